@@ -11,6 +11,7 @@
 #include "features/migration/ios/seasons.h"
 #include "features/migration/ios/trends.h"
 #include "features/migration/saves/calendar.h"
+#include "features/migration/saves/old_dates.h"
 #include "features/migration/steps/exceptions.h"
 #include "fuzz/frame/fuzz_target.h"
 #include "game/levels/selection/level_provider.h"

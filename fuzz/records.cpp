@@ -120,7 +120,7 @@ bool IsValidBook(book::EventBalance& balance) {
 }
 
 bool IsValidHoliday(holiday::EventBalance& balance) {
-  balance.CalculateUnsavedFields();
+  holiday::CalculateUnsavedFields(balance);
   return holiday::FindErrors(balance).empty() && balance.Segments.back().GetRewardInfoByLevelIndex(1);
 }
 }  // namespace

@@ -9,7 +9,7 @@
 #include "engine/scene/field_values.h"
 #include "engine/text/text_tags.h"
 #include "features/daily/wire/month_key.h"
-#include "features/migration/saves/calendar.h"
+#include "features/migration/saves/old_dates.h"
 #include "features/seasons/rules/live_ops_deeplink.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "fuzz/frame/fuzz_target.h"

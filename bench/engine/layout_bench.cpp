@@ -17,11 +17,11 @@ struct ScreenWithList {
   ScreenWithList() {
     Node& list = canvas.AddChild("list");
     canvas.Add<Canvas>();
-    list.Add<Column>().spacing = 4;
+    list.Add<Column>().SetSettings({.spacing = 4});
     list.Add<SizeFitter>().height = SizeFitter::Kind::Preferred;
     for (int rowIndex = 0; rowIndex < Rows; ++rowIndex) {
       Node& row = list.AddChild("row");
-      row.Add<Row>().padding = {8, 8, 4, 4};
+      row.Add<Row>().SetSettings({.padding = {8, 8, 4, 4}});
       for (int cellIndex = 0; cellIndex < CellsPerRow; ++cellIndex) {
         Node& cell = row.AddChild("cell");
         cell.Add<LayoutElement>().SetPreferred({40, 30});

@@ -12,22 +12,22 @@ void ReportFailedStart(const std::string& name) {
 }  // namespace
 
 void StepRunner::RunOrThrow(std::span<const StartStep> steps) {
-  for (const StartStep& step : steps) {
-    if (step.feature.empty())
-      step.bind(_project);
-    else
-      RunFeatureStep(step);
-  }
+  for (const StartStep& step : steps) RunStep(step);
 }
 
 void StepRunner::Run(std::span<const StartStep> steps) {
   for (const StartStep& step : steps) {
-    const bool hasSucceeded =
-        engine::RunSafely("Start of the game", [&] { RunOrThrow(std::span(&step, 1)); });
-    if (hasSucceeded) continue;
+    if (engine::RunSafely("Start of the game", [&] { RunStep(step); })) continue;
     ReportFailedStart("a core part of the game");
     _hasUnreportedFailure = true;
   }
+}
+
+void StepRunner::RunStep(const StartStep& step) {
+  if (step.feature.empty())
+    step.bind(_project);
+  else
+    RunFeatureStep(step);
 }
 
 void StepRunner::RunFeatureStep(const StartStep& step) {

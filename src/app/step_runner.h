@@ -31,6 +31,7 @@ class StepRunner {
     base::Scope gameScope;
     bool hasFailed = false;
   };
+  void RunStep(const StartStep& step);
   void RunFeatureStep(const StartStep& step);
 
   core::Binding _project;

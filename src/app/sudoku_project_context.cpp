@@ -6,6 +6,8 @@
 
 namespace app {
 
+static constexpr std::string_view EndOfWave;
+
 void SudokuProjectContext::OnCreate() {
   const auto* existing = core::ProjectContext::GetInstance<SudokuProjectContext>();
   if (existing && &existing->engine() == &engine()) node().Destroy();
@@ -21,46 +23,44 @@ void SudokuProjectContext::Begin(StartOptions options) {
 }
 
 void SudokuProjectContext::OnGdprAccepted() {
-  _hasConsentWaveStarted = true;
+  _progress = Progress::Starting;
   _stepRunner->Run(SelectSteps(ConsentWave()));
   _subscriptions.Own(core::ProjectContext::AddCallback(
       [this](platform::IVardAbController&, core::IConfigController&) { RunConfigurationWave(); }));
 }
 
 bool SudokuProjectContext::InterruptStartBefore(std::string_view feature, InterruptionHandler handler) {
-  if (_hasConsentWaveStarted) return false;
-  _featureAfterInterruption = feature;
-  _interruptionHandler = std::move(handler);
+  if (_progress != Progress::AwaitingConsent) return false;
+  _interruption = {std::string(feature), std::move(handler)};
   return true;
 }
 
 void SudokuProjectContext::RunConfigurationWave() {
-  const bool mustInterruptStart = _interruptionHandler != nullptr;
-  if (!mustInterruptStart) {
+  if (!_interruption) {
     Start(RunConfigurationWaveInParts());
     return;
   }
-  RunConfigurationWaveUntil(_featureAfterInterruption);
+  RunConfigurationWaveUntil(_interruption->nextFeature);
   core::Binding project = MakeBinding();
   const auto continueStart = [this](std::string_view untilFeature) {
     RunConfigurationWaveUntil(untilFeature);
   };
-  _interruptionHandler(project, continueStart);
+  _interruption->handler(project, continueStart);
 }
 
-// Runs the configuration wave in two frames, because a single frame would take too long. The second frame
-// begins with the feature "awards".
+// Runs the configuration wave in two frames, because a single frame would take too long.
 engine::Routine SudokuProjectContext::RunConfigurationWaveInParts() {
-  for (const std::string_view untilFeature : {"awards", ""}) {
-    co_await engine::NextFrame();
-    RunConfigurationWaveUntil(untilFeature);
-  }
+  constexpr std::string_view FirstFeatureOfSecondFrame = "awards";
+  co_await engine::NextFrame();
+  RunConfigurationWaveUntil(FirstFeatureOfSecondFrame);
+  co_await engine::NextFrame();
+  RunConfigurationWaveUntil(EndOfWave);
 }
 
 void SudokuProjectContext::RunConfigurationWaveUntil(std::string_view feature) {
   const std::span<const StartStep> remainingSteps = ConfigurationWave().subspan(_finishedConfigurationSteps);
-  const auto end = feature.empty() ? remainingSteps.end()
-                                   : std::ranges::find(remainingSteps, feature, &StartStep::feature);
+  const auto end = feature == EndOfWave ? remainingSteps.end()
+                                        : std::ranges::find(remainingSteps, feature, &StartStep::feature);
   _finishedConfigurationSteps += static_cast<std::size_t>(end - remainingSteps.begin());
   _stepRunner->Run(SelectSteps({remainingSteps.begin(), end}));
   if (end == remainingSteps.end()) Start(CompleteStart());
@@ -70,7 +70,7 @@ void SudokuProjectContext::RunConfigurationWaveUntil(std::string_view feature) {
 // too long.
 engine::Routine SudokuProjectContext::CompleteStart() {
   co_await engine::NextFrame();
-  _isInit = true;
+  _progress = Progress::Finished;
 }
 
 std::vector<StartStep> SudokuProjectContext::SelectSteps(std::span<const StartStep> wave) const {

@@ -27,9 +27,15 @@ class SudokuProjectContext final : public engine::Component {
   using InterruptionHandler = std::function<void(
       core::Binding& project, std::function<void(std::string_view untilFeature)> continueStart)>;
   bool InterruptStartBefore(std::string_view feature, InterruptionHandler handler);
-  bool IsInit() const { return _isInit; }  // true when all waves have finished
+  bool IsInit() const { return _progress == Progress::Finished; }  // true when all waves have finished
 
  private:
+  enum class Progress { AwaitingConsent, Starting, Finished };
+  struct Interruption {
+    std::string nextFeature;
+    InterruptionHandler handler;
+  };
+
   // Returns the steps of a wave, except those of features that the options exclude.
   std::vector<StartStep> SelectSteps(std::span<const StartStep> wave) const;
   void RunConfigurationWave();
@@ -42,11 +48,9 @@ class SudokuProjectContext final : public engine::Component {
   std::optional<core::ProjectContext> _project;  // created by Begin
   base::Scope _subscriptions;
   std::optional<StepRunner> _stepRunner;  // created by Begin
-  std::string _featureAfterInterruption;
-  InterruptionHandler _interruptionHandler;
+  std::optional<Interruption> _interruption;
   std::size_t _finishedConfigurationSteps = 0;  // the number of steps that have already run
-  bool _hasConsentWaveStarted = false;
-  bool _isInit = false;
+  Progress _progress = Progress::AwaitingConsent;
 };
 
 }  // namespace app

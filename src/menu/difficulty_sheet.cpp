@@ -25,66 +25,43 @@ namespace {
 constexpr std::string_view SheetScreenId = WindowsId::SelectDifficultyWindow;
 constexpr float MathPuzzleDelaySeconds = 0.5f;  // in real time; enough for the sheet to close
 
-// Returns the saved level, or the one that the player has just won or lost.
-const game::CrossSceneData& GetLastLevel() {
-  return ProjectContext::Get<game::CrossSceneData>();
+// Returns the next level of the math puzzle, or std::nullopt if the sheet doesn't offer the puzzle.
+std::optional<IMathPuzzleController::Level> FindOfferedMathPuzzle() {
+  const auto* mathPuzzle = ProjectContext::GetInstance<IMathPuzzleController>();
+  const auto& abTests = ProjectContext::Get<platform::AppSpecificAbTestController>();
+  if (!mathPuzzle || !abTests.IsMathPuzzleActionListEnabled()) return std::nullopt;
+  return mathPuzzle->GetLevel();
 }
 
-bool HasSavedClassicLevel() {
-  return ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress().has_value();
-}
-
-game::CrossSceneData CreateNewLevel(base::GameMode mode, LevelDifficulty difficulty) {
-  auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
-  return {.Config = levels.GetLevelData(mode, difficulty, base::GameType::Default),
-          .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
+const game::IUnlockDifficultyController* FindActiveLocks() {
+  const auto* unlockController = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
+  return unlockController && unlockController->Enabled() ? unlockController : nullptr;
 }
 }  // namespace
 
-std::string SelectDifficultyWindowController::ScreenId() const {
-  return std::string(SheetScreenId);
-}
+SelectDifficultyWindowController::SelectDifficultyWindowController()
+    : _levelStarter(ProjectContext::Get<game::StartLevelController>()),
+      _levels(ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider),
+      _lastLevel(ProjectContext::Get<game::CrossSceneData>()) {}
 
 void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings settings) {
   _settings = std::move(settings);
+  bool mustWarnAboutSavedLevel = _settings.IsProgressExist && !_settings.IsProgressLost;
+  const bool isModeAvailable = !_levels.GetAvailableDifficulties(_settings.GameMode).empty();
+  if (!isModeAvailable) {
+    _settings.GameMode = base::GameMode::Classic;
+    mustWarnAboutSavedLevel = _levelStarter.TryGetSavedProgress().has_value();
+  }
+  const auto* stars = ProjectContext::GetInstance<game::IDifficultyProgressController>();
   const base::Ref<engine::Node> noButton;
-  const base::Ref<engine::Node> buttonToPointAt = _settings.IsTabletAnimation ? _settings.ButtonRt : noButton;
-  View().SetAnimationType(buttonToPointAt);
-  ShowDifficulties();
-  View().RoundCornersOfRows();
-}
-
-// If the mode has no levels, shows the difficulties of classic levels instead.
-void SelectDifficultyWindowController::ShowDifficulties() {
-  auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
-  const bool isModeAvailable = !levels.GetAvailableDifficulties(_settings.GameMode).empty();
-  if (!isModeAvailable) _settings.GameMode = base::GameMode::Classic;
-  const bool mustWarnAboutSavedLevel =
-      isModeAvailable ? _settings.IsProgressExist && !_settings.IsProgressLost : HasSavedClassicLevel();
-  const auto difficulties = levels.GetAvailableDifficulties(_settings.GameMode);
-  View().SetActiveRows(difficulties, _settings.RestartEnabled, mustWarnAboutSavedLevel);
-  ShowMathPuzzle();
-  ShowLocksAndProgress(difficulties);
-}
-
-void SelectDifficultyWindowController::ShowMathPuzzle() {
-  const auto* mathPuzzle = ProjectContext::GetInstance<IMathPuzzleController>();
-  const auto& abTests = ProjectContext::Get<platform::AppSpecificAbTestController>();
-  if (!mathPuzzle || !abTests.IsMathPuzzleActionListEnabled()) return View().SetMathPuzzle(false);
-  const IMathPuzzleController::Level level = mathPuzzle->GetLevel();
-  View().SetMathPuzzle(true, level.Number, level.HasChanges);
-}
-
-void SelectDifficultyWindowController::ShowLocksAndProgress(
-    const SelectLevelWindowView::Difficulties& difficulties) {
-  const auto* unlockController = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
-  const bool hasLocks = unlockController && unlockController->Enabled();
-  if (hasLocks) View().SetButtonsStates(*unlockController, difficulties);
-  const auto* progressController = ProjectContext::GetInstance<game::IDifficultyProgressController>();
-  const bool showsProgressInRows = progressController && progressController->IsActive();
-  if (showsProgressInRows) View().SetButtonsDifficulty(difficulties);
-  View().SetDifficultiesExperience(_settings.DifficultiesExperience);
-  View().UpdateIcons(hasLocks);
+  View().SetUp({.Difficulties = _levels.GetAvailableDifficulties(_settings.GameMode),
+                .CanRestart = _settings.RestartEnabled,
+                .WarnsAboutSavedLevel = mustWarnAboutSavedLevel,
+                .MathPuzzle = FindOfferedMathPuzzle(),
+                .Locks = FindActiveLocks(),
+                .ShowsStars = stars && stars->IsActive(),
+                .Experience = _settings.DifficultiesExperience},
+               _settings.IsTabletAnimation ? _settings.ButtonRt : noButton);
 }
 
 void SelectDifficultyWindowController::OnSubscribe() {
@@ -102,8 +79,10 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
     unlockController->SaveUnlockPopupShown(difficulty);
   if (_settings.OnNewGame) _settings.OnNewGame(difficulty);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
-  const auto createAndReportLevel = [mode = _settings.GameMode, difficulty, isAfterWin = IsAfterWin()] {
-    game::CrossSceneData newLevel = CreateNewLevel(mode, difficulty);
+  const auto createAndReportLevel = [&levels = _levels, mode = _settings.GameMode, difficulty,
+                                     isAfterWin = IsAfterWin()] {
+    game::CrossSceneData newLevel{.Config = levels.GetLevelData(mode, difficulty, base::GameType::Default),
+                                  .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
     platform::ScreensAnalytics::SendScreenAction(SheetScreenId, platform::GetDifficultyName(difficulty));
     if (isAfterWin) game::SudokuAnalytics::SendWinSelectDifficulty(difficulty);
     return newLevel;
@@ -121,8 +100,7 @@ void SelectDifficultyWindowController::StartLevel(std::function<game::CrossScene
     newLevel.StartingGameWindowId = startingWindowId;
     return newLevel;
   };
-  ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(_settings.AdsInterstitialPlacement,
-                                                                      createSceneData);
+  _levelStarter.StartLevelWithAds(_settings.AdsInterstitialPlacement, createSceneData);
   Unsubscribe();
 }
 
@@ -131,7 +109,7 @@ void SelectDifficultyWindowController::OnRestart() {
   if (IsAfterWin()) game::SudokuAnalytics::SendWinSelectRestart();
   ui::Run(_settings.OnRestart);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
-  StartLevel([] { return GetLastLevel().Restarted(); });
+  StartLevel([&lastLevel = _lastLevel] { return lastLevel.Restarted(); });
 }
 
 void SelectDifficultyWindowController::OnCancel() {
@@ -161,10 +139,9 @@ void SelectDifficultyWindowController::OnOpenMathPuzzle() {
 // --- the saved level, and the screen that opened the sheet
 
 void SelectDifficultyWindowController::SetLoseLastUncompletedGame() const {
-  const game::CrossSceneData& lastLevel = GetLastLevel();
-  if (lastLevel.Config.CellsData.empty()) return;
+  if (_lastLevel.Config.CellsData.empty()) return;
   ProjectContext::Get<game::ILastGameResultStore>().Store(game::LastGameResult{
-      lastLevel.FirstLevelType(), lastLevel.Config.Mode, lastLevel.Config.Difficulty, /*IsWin*/ false});
+      _lastLevel.FirstLevelType(), _lastLevel.Config.Mode, _lastLevel.Config.Difficulty, /*IsWin*/ false});
 }
 
 std::string SelectDifficultyWindowController::GetFrom() const {

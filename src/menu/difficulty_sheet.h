@@ -2,17 +2,25 @@
 // game/flow/start/difficulty_sheet.h.
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "game/flow/hooks/window_records.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "menu/difficulty_sheet_view.h"
 #include "ui/windows/window_controller.h"
+
+namespace game {
+class ILevelProvider;
+class StartLevelController;
+}  // namespace game
 
 namespace menu {
 
 class SelectDifficultyWindowController final : public ui::AbstractWindowController<SelectLevelWindowView>,
                                                public ui::IOpen<game::SelectDifficultyWindowSettings> {
  public:
-  std::string ScreenId() const override;
+  SelectDifficultyWindowController();
+
+  std::string ScreenId() const override { return std::string(base::WindowsId::SelectDifficultyWindow); }
   void Open(game::SelectDifficultyWindowSettings settings) override;
   bool OnBackKey() override {
     OnCancel();
@@ -23,9 +31,6 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
   void OnSubscribe() override;
 
  private:
-  void ShowDifficulties();
-  void ShowMathPuzzle();
-  void ShowLocksAndProgress(const SelectLevelWindowView::Difficulties& difficulties);
   void OnDifficulty(base::LevelDifficulty difficulty);
   void OnRestart();
   void OnCancel();
@@ -37,6 +42,9 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
   std::string GetFrom() const;
   bool IsAfterWin() const;
 
+  game::StartLevelController& _levelStarter;
+  game::ILevelProvider& _levels;
+  const game::CrossSceneData& _lastLevel;  // the saved level, or the one that the player has just won or lost
   game::SelectDifficultyWindowSettings _settings;
 };
 

@@ -77,6 +77,20 @@ void SelectLevelWindowView::Subscribe(const Actions& actions) {
   for (const auto& button : _cancelButtons) OnClick(button, actions.Cancel);
 }
 
+void SelectLevelWindowView::SetUp(const Choices& choices, const base::Ref<engine::Node>& button) {
+  SetAnimationType(button);
+  for (const auto& [difficulty, row] : _buttons)
+    row->node().SetActive(choices.Difficulties.contains(difficulty));
+  _restartButton->node().SetActive(choices.CanRestart);
+  _title->SetActive(choices.WarnsAboutSavedLevel);
+  SetMathPuzzle(choices.MathPuzzle);
+  if (choices.Locks) SetButtonsStates(*choices.Locks, choices.Difficulties);
+  if (choices.ShowsStars) SetButtonsDifficulty(choices.Difficulties);
+  SetDifficultiesExperience(choices.Experience);
+  UpdateIcons(choices.Locks != nullptr);
+  ui::RoundCardCorners(*_rows);
+}
+
 void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& button) {
   const bool isCard = button && core::ScreenUtils::IsTablet();
   const LayoutParts& layout = isCard ? _card : _sheet;
@@ -90,17 +104,10 @@ void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& butt
   _card.Body->SetY(button->Size().y / 2 + ArrowHeight);
 }
 
-void SelectLevelWindowView::SetActiveRows(const Difficulties& difficulties, bool isRestartEnabled,
-                                          bool isProgressExist) {
-  for (const auto& [difficulty, button] : _buttons)
-    button->node().SetActive(difficulties.contains(difficulty));
-  _restartButton->node().SetActive(isRestartEnabled);
-  _title->SetActive(isProgressExist);
-}
-
-void SelectLevelWindowView::SetMathPuzzle(bool isEnabled, int levelNumber, bool isStarted) {
-  _mathPuzzleButton->node().SetActive(isEnabled);
-  _mathPuzzleText->SetKey(isStarted ? "main_menu_continue_level" : "main_menu_level_number", levelNumber + 1);
+void SelectLevelWindowView::SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level) {
+  _mathPuzzleButton->node().SetActive(level.has_value());
+  const auto [levelIndex, isStarted] = level.value_or(IMathPuzzleController::Level{});
+  _mathPuzzleText->SetKey(isStarted ? "main_menu_continue_level" : "main_menu_level_number", levelIndex + 1);
 }
 
 // If a difficulty is locked, all harder ones are shown as locked, too.
@@ -133,10 +140,6 @@ void SelectLevelWindowView::SetDifficultiesExperience(const std::map<LevelDiffic
 
 void SelectLevelWindowView::UpdateIcons(bool hasLocks) const {
   for (const auto& [difficulty, button] : _buttons) button->UpdateIcon(hasLocks);
-}
-
-void SelectLevelWindowView::RoundCornersOfRows() const {
-  ui::RoundCardCorners(*_rows);
 }
 
 }  // namespace menu

@@ -4,10 +4,12 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <set>
 
 #include "base/terms/game_terms.h"
 #include "engine/scene/layout.h"
+#include "menu/features.h"
 #include "ui/controls/vard_button_with_image.h"
 #include "ui/popups/action_sheet_view.h"
 
@@ -29,7 +31,6 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
-  using Difficulties = std::set<base::LevelDifficulty>;
   struct Actions {
     std::function<void(base::LevelDifficulty)> Difficulty;
     ui::Action Restart, Cancel, MathPuzzle;
@@ -37,18 +38,27 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void Subscribe(const Actions& actions);  // until the window stops accepting input
   using BaseActionSheetView::Subscribe;
 
-  // Call the following functions in this order before the window is shown. On tablets, the view is a card
-  // that points at `button`. On phones, or if `button` is null, it is a sheet at the bottom of the screen.
+  using Difficulties = std::set<base::LevelDifficulty>;
+  struct Choices {
+    SelectLevelWindowView::Difficulties Difficulties;
+    bool CanRestart = false;
+    bool WarnsAboutSavedLevel = false;
+    std::optional<IMathPuzzleController::Level> MathPuzzle;
+    const game::IUnlockDifficultyController* Locks = nullptr;  // null if all difficulties are unlocked
+    bool ShowsStars = false;
+    std::map<base::LevelDifficulty, int> Experience;  // for a win
+  };
+  // Call this before the window is shown. On tablets, the view is a card that points at `button`. On phones,
+  // or if `button` is null, it is a sheet at the bottom of the screen.
+  void SetUp(const Choices& choices, const base::Ref<engine::Node>& button);
+
+  // --- parts of SetUp(), each of which can also be called on its own
   void SetAnimationType(const base::Ref<engine::Node>& button);
-  void SetActiveRows(const Difficulties& difficulties, bool isRestartEnabled, bool isProgressExist);
-  void SetMathPuzzle(bool isEnabled, int levelNumber = 0, bool isStarted = false);
   void SetButtonsStates(const game::IUnlockDifficultyController& unlockController,
                         const Difficulties& difficulties);
   void SetButtonsDifficulty(const Difficulties& difficulties);
   void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
-  // Updates the icons of all rows whose layout sets `needUpdateIcon`.
-  void UpdateIcons(bool hasLocks) const;
-  void RoundCornersOfRows() const;
+  void UpdateIcons(bool hasLocks) const;  // only affects rows whose layout sets `needUpdateIcon`
 
  private:
   struct LayoutParts {
@@ -57,6 +67,8 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
     base::Ref<engine::Node> ButtonsParent;  // parent of `_choices`
     void Describe(engine::Fields& fields);  // fields: content, body, place
   };
+
+  void SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level);
 
   engine::Template _rowBlueprint;
   base::Ref<engine::Node> _rows;

@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "menu/banners/banner_controller.h"
 #include "menu/main_menu_slots.h"
+#include "menu/me_controller.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_extension.h"
 #include "ui/transitions/dimming.h"
@@ -56,6 +57,7 @@ void MainMenuWindowView::Init() {
   if (hasBanners)
     _banners = engine::Template("layouts/menu/banner_strip").Make<BannerController>(*_bannersSlot);
   _bannersSlot->SetActive(hasBanners);
+  SetMeTabState(core::ProjectContext::Get<ISudokuMeController>().IsEnabled());
 }
 
 void MainMenuWindowView::SetMeTabState(bool isMeEnabled) {
@@ -123,8 +125,7 @@ void MainMenuWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
 }
 
 void MainMenuWindowView::ShowLogic(ui::Action onComplete) {
-  const bool isEventLogo = false;
-  _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey), isEventLogo);
+  _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey));
   _logo->ShowLogic();
   _logoSizes->SetHasBanners(_bannersSlot->IsSelfActive());
   TryShowWidget(*_rank);

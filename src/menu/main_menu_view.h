@@ -31,7 +31,7 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   void Init() override;
 
   // If the "Me" tab is enabled, the menu hides its awards and options buttons, because the tab leads to both.
-  // Call this once.
+  // Init() calls this. After a later call, the tab bar stays empty until the menu is shown again.
   void SetMeTabState(bool isMeEnabled);
   ui::TabBarController& TabBar() const { return _tabBar->Active(); }
   BannerController* Banners() const { return _banners.Get(); }  // null if no feature has a banner

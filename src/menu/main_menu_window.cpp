@@ -8,7 +8,6 @@
 #include "game/flow/start/start_level_controller.h"
 #include "menu/banners/banner_controller.h"
 #include "menu/features.h"
-#include "menu/me_controller.h"
 #include "menu/play_time_text.h"
 #include "menu/popups/main_screen_popups.h"
 #include "menu/tab_bar_tabs_provider.h"
@@ -29,13 +28,13 @@ constexpr std::string_view MenuScreenId = base::WindowsId::MainMenuWindow;
 constexpr int FramesBeforePopups = 10;
 }  // namespace
 
-std::string MainMenuWindowController::ScreenId() const {
-  return std::string(MenuScreenId);
-}
+MainMenuWindowController::MainMenuWindowController()
+    : _levels(ProjectContext::Get<game::StartLevelController>()),
+      _links(ProjectContext::Get<game::DeepLinkHelper>()),
+      _tabs(ProjectContext::Get<TabBarTabsProvider>()) {}
 
 void MainMenuWindowController::OnInit() {
   if (BannerController* banners = View().Banners()) banners->Initialize(Manager());
-  View().SetMeTabState(ProjectContext::Get<ISudokuMeController>().IsEnabled());
 }
 
 void MainMenuWindowController::Open(game::MainMenuWindowSettings settings) {
@@ -56,11 +55,11 @@ void MainMenuWindowController::OnSubscribe() {
                     .Awards = [this] { OnAwardsClick(); },
                     .Options = [this] { OnOptionsClick(); },
                     .TabBar = [this](TabBarButtonType tab) { OnTabBarClick(tab); }});
-  ProjectContext::Get<game::DeepLinkHelper>().HandleDeepLinks = true;
+  _links.HandleDeepLinks = true;
 }
 
 void MainMenuWindowController::OnUnsubscribe() {
-  ProjectContext::Get<game::DeepLinkHelper>().HandleDeepLinks = false;
+  _links.HandleDeepLinks = false;
 }
 
 bool MainMenuWindowController::OnBackKey() {
@@ -74,7 +73,7 @@ void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete)
   AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
   if (_popupsResolver) _popupsResolver->SetActive(true);
   ShowAwards();
-  ProjectContext::Get<TabBarTabsProvider>().Show(View().TabBar(), TabBarButtonType::Main);
+  _tabs.Show(View().TabBar(), TabBarButtonType::Main);
   ShowSavedGame();
   if (BannerController* banners = View().Banners()) {
     const auto& abTests = ProjectContext::Get<platform::AppSpecificAbTestController>();
@@ -85,7 +84,7 @@ void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete)
 }
 
 void MainMenuWindowController::ShowSavedGame() {
-  const auto savedLevel = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress();
+  const auto savedLevel = _levels.TryGetSavedProgress();
   View().SetActiveContinueButton(savedLevel.has_value());
   if (savedLevel)
     View().SetContinueButtonText(PlayTimeText(savedLevel->Progress.Data->Statistics.TimePlayed),
@@ -106,7 +105,7 @@ void MainMenuWindowController::ShowAwards() {
 void MainMenuWindowController::ShowPopupsWhenMenuIsFree() {
   const auto showPopupsOrWait = [this] {
     const bool isMenuOnTop = Manager().GetTop() == this;
-    const bool isLinkPending = ProjectContext::Get<game::DeepLinkHelper>().IsStartLinkUnderWay();
+    const bool isLinkPending = _links.IsStartLinkUnderWay();
     const bool isMenuFree = isMenuOnTop && !isLinkPending;
     if (IsShown() && !isMenuFree) return ShowPopupsWhenMenuIsFree();
     InitAndShowPopups();  // a hidden menu shows none
@@ -143,13 +142,13 @@ void MainMenuWindowController::OnUnload() {
 
 void MainMenuWindowController::StartGame() {
   ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::new_game);
-  ProjectContext::Get<game::StartLevelController>().StartLevelFromSelector(View().StartButtonRt(), true);
+  _levels.StartLevelFromSelector(View().StartButtonRt(), true);
 }
 
 void MainMenuWindowController::ContinueGame() {
   ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::continue_game);
   // Ignore further taps while the level is loading.
-  if (ProjectContext::Get<game::StartLevelController>().TryContinueLevel()) Unsubscribe();
+  if (_levels.TryContinueLevel()) Unsubscribe();
 }
 
 void MainMenuWindowController::OnAwardsClick() {
@@ -172,10 +171,9 @@ void MainMenuWindowController::OnOptionsClick() {
 void MainMenuWindowController::OnTabBarClick(TabBarButtonType tab) {
   if (tab == TabBarButtonType::Main) return;
   Unsubscribe();
-  const auto openTab = [tab](ScreenAction reportedAction) {
+  const auto openTab = [this, tab](ScreenAction reportedAction) {
     ScreensAnalytics::SendScreenAction(MenuScreenId, reportedAction);
-    ProjectContext::Get<TabBarTabsProvider>().OnTabClicked(TabBarButtonType::Main, tab,
-                                                           std::string(MenuScreenId));
+    _tabs.OnTabClicked(TabBarButtonType::Main, tab, std::string(MenuScreenId));
   };
   if (tab == TabBarButtonType::Me) openTab(ScreenAction::me);
   if (tab == TabBarButtonType::Statistic) openTab(ScreenAction::statistics_tab);

@@ -3,17 +3,27 @@
 //   ui::OpenFor(windows, game::MainMenuWindowSettings{.From = "st_game"});
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "game/flow/hooks/window_records.h"
 #include "menu/main_menu_view.h"
 #include "menu/popups/screen_popups_resolver.h"
 #include "ui/windows/window_controller.h"
 
+namespace game {
+class DeepLinkHelper;
+class StartLevelController;
+}  // namespace game
+
 namespace menu {
+
+class TabBarTabsProvider;
 
 class MainMenuWindowController final : public ui::AbstractWindowController<MainMenuWindowView>,
                                        public ui::IOpen<game::MainMenuWindowSettings> {
  public:
-  std::string ScreenId() const override;
+  MainMenuWindowController();
+
+  std::string ScreenId() const override { return std::string(base::WindowsId::MainMenuWindow); }
   void Open(game::MainMenuWindowSettings settings) override;
   bool OnBackKey() override;
 
@@ -39,6 +49,9 @@ class MainMenuWindowController final : public ui::AbstractWindowController<MainM
   void OnTabBarClick(base::TabBarButtonType tab);
   void CloseProjectUI();
 
+  game::StartLevelController& _levels;
+  game::DeepLinkHelper& _links;
+  TabBarTabsProvider& _tabs;
   std::optional<ScreenPopupsResolver<IPopup>> _popupsResolver;
   base::Subscription _awardsSubscription;
   bool _openCalendarRequested = false;  // whether to open the calendar after the menu has closed

@@ -13,7 +13,9 @@ class TabBarResolver final : public engine::Component {
     fields("tabBar", _blueprint);
     fields("tabBarWithMe", _blueprintWithMe);
   }
+  // Replaces the previous tab bar, if there is one.
   void Init(bool isMeEnabled) {
+    if (_active) _active->node().Destroy();
     _active = (isMeEnabled ? _blueprintWithMe : _blueprint).Make<ui::TabBarController>(*_container);
   }
   ui::TabBarController& Active() const { return *_active; }

@@ -13,30 +13,20 @@ namespace {
 using base::WindowsId;
 using game::DeepLinkAnswer;
 
-class FakeFeature final : public game::IDeeplinkProcessor {
- public:
-  FakeFeature(std::string_view key, DeepLinkAnswer answer, std::string& calls)
-      : _key(key), _answer(answer), _calls(calls) {}
-  std::string_view Key() const override { return _key; }
-  DeepLinkAnswer Handle(const std::string& link) override {
-    _calls += link + " ";
-    return _answer;
-  }
-
- private:
-  std::string_view _key;
-  DeepLinkAnswer _answer;
-  std::string& _calls;
-};
-
 class DeepLinkTest : public test::GameInMenu {
  protected:
   void SetUp() override {
     GameInMenu::SetUp();
-    _links.Add(std::make_unique<FakeFeature>("game://race", DeepLinkAnswer::DelayNeeded, _calls));
-    _links.Add(std::make_unique<FakeFeature>("game://", DeepLinkAnswer::Success, _calls));
+    AddFakeFeature("game://race", DeepLinkAnswer::DelayNeeded);
+    AddFakeFeature("game://", DeepLinkAnswer::Success);
     _subscription = _links.AfterProcessDeepLinkFromBackground.Subscribe(
         [this](bool isFollowed) { _calls += isFollowed ? "followed " : "ignored "; });
+  }
+  void AddFakeFeature(std::string key, DeepLinkAnswer answer) {
+    _links.Add({std::move(key), [this, answer](const std::string& link) {
+                  _calls += link + " ";
+                  return answer;
+                }});
   }
   std::string TakeFeatureCalls() { return std::exchange(_calls, {}); }
   void ReturnToGameByLink(std::string link) {

@@ -1,7 +1,8 @@
 // Tests event levels in the complete game. The test requests them in the same way as the event features do.
 #include "core/services/project_context.h"
 #include "game/flow/kinds/level_meta_infos.h"
-#include "game/flow/start/event_level_start_resolvers.h"
+#include "game/flow/start/events_level_start_resolver.h"
+#include "game/flow/start/live_ops_level_start_resolver.h"
 #include "game/levels/difficulty/unlock_difficulty.h"
 #include "tests/support/scenario.h"
 #include "ui/windows/windows_manager.h"

@@ -2,6 +2,7 @@
 
 #include "base/vdr/data_utils.h"
 #include "base/vdr/single_resource_vdr_package_parser.h"
+#include "base/vdr/vdr_data_packer.h"
 #include "base/vdr/vdr_mapping.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "base/vdr/vdr_packer.h"

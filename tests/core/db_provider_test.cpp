@@ -7,7 +7,7 @@
 #include <set>
 
 #include "base/player_file.h"
-#include "core/reports/log.h"
+#include "core/reports/string_builder_log.h"
 #include "tests/core/events.h"
 #include "tests/core/full_disk.h"
 #include "tests/core/temporary_folder.h"

@@ -2,6 +2,7 @@
 
 #include "core/reports/fallback_data.h"
 #include "core/reports/log.h"
+#include "core/reports/string_builder_log.h"
 #include "tests/core/events.h"
 
 namespace core {

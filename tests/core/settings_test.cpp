@@ -5,6 +5,7 @@
 #include "core/settings/debug_utils.h"
 #include "core/settings/global_settings.h"
 #include "core/settings/profiles.h"
+#include "core/settings/zendesk_helper.h"
 #include "tests/core/temporary_folder.h"
 
 namespace core {

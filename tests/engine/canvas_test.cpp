@@ -80,10 +80,7 @@ class LayoutTest : public test::GameTest {
 
 class RowTest : public LayoutTest {
  protected:
-  RowTest() {
-    _layout.spacing = Spacing;
-    _layout.padding = {Padding, Padding, Padding, Padding};
-  }
+  RowTest() { _layout.SetSettings({.padding = {Padding, Padding, Padding, Padding}, .spacing = Spacing}); }
 
   static constexpr float Spacing = 4, Padding = 3;
   Node& _row = _root.AddChild("row");
@@ -114,7 +111,9 @@ TEST_F(RowTest, SharesItsWidthByTheSizesThatItsChildrenRequest) {
 TEST_F(RowTest, AlignsItsChildrenIfTheyAreNotFlexible) {
   const Vec2 size{100, 40};
   _second.Get<LayoutElement>()->SetFlexible({Unset, Unset});
-  _layout.align = {1, 0.5f};
+  LinearLayoutSettings settings = _layout.Settings();
+  settings.align = {1, 0.5f};
+  _layout.SetSettings(settings);
   _row.SetSize(size);
   LayoutNow(_row);
   EXPECT_NEAR(BoundsOf(_second).Max().x, size.x / 2 - Padding, 0.01f);
@@ -128,9 +127,8 @@ TEST_F(LayoutTest, AColumnFitsTheHeightOfWrappedTextInASingleLayout) {
   Node& panel = canvas.AddChild("panel");
   const float width = 100, verticalPadding = 5;
   panel.SetSize({width, 0});
-  auto& column = panel.Add<Column>();
-  column.padding = {0, 0, verticalPadding, verticalPadding};
-  column.expand.width = true;
+  panel.Add<Column>().SetSettings(
+      {.padding = {0, 0, verticalPadding, verticalPadding}, .expand = {.width = true}});
   panel.Add<SizeFitter>().height = SizeFitter::Kind::Preferred;
   auto font =
       LoadFont(_engine, "font",
@@ -161,8 +159,8 @@ TEST_F(LayoutTest, ARowSkipsInactiveAndIgnoredChildren) {
   Node& row = _root.AddChild("row");
   row.SetSize({100, 20});
   auto& layout = row.Add<Row>();
-  layout.resizesChildren = {.width = false, .height = false};
-  layout.includesChildScale = {.width = true, .height = false};
+  layout.SetSettings({.resizesChildren = {.width = false, .height = false},
+                      .includesChildScale = {.width = true, .height = false}});
   Node& first = row.AddChild("first");
   first.SetSize({20, 10});
   first.SetScale(2);
@@ -183,33 +181,33 @@ TEST_F(LayoutTest, AGridFillsItsCellsAsItsSettingsSay) {
   Node& node = _root.AddChild("grid");
   node.SetSize({100, 100});
   auto& grid = node.Add<Grid>();
-  grid.cell = {30, 10};
-  grid.spacing = {2, 2};
+  GridSettings settings{.cell = {30, 10}, .spacing = {2, 2}};
   std::vector<Node*> cells;
   for (int i = 0; i < 5; ++i) cells.push_back(&node.AddChild("cell"));
   struct Case {
-    Grid::Limit limit;
+    GridSettings::Limit limit;
     int count;
     Axis startAxis;
     Vec2 startCorner;
     Vec2 fourthCell;  // its column and row, counted from the upper left corner
   };
-  using enum Grid::Limit;
+  using enum GridSettings::Limit;
   const Vec2 upperLeft{0, 1}, lowerRight{1, 0};
   for (const auto& [limit, count, startAxis, startCorner, fourthCell] :
        {Case{Free, 0, Axis::Horizontal, upperLeft, {0, 1}},
         Case{Columns, 2, Axis::Horizontal, upperLeft, {1, 1}},
         Case{Rows, 2, Axis::Vertical, upperLeft, {1, 1}},
         Case{Columns, 2, Axis::Horizontal, lowerRight, {0, 1}}}) {
-    grid.limit = limit;
-    grid.count = count;
-    grid.startAxis = startAxis;
-    grid.corner = startCorner;
+    settings.limit = limit;
+    settings.count = count;
+    settings.startAxis = startAxis;
+    settings.corner = startCorner;
+    grid.SetSettings(settings);
     LayoutNow(node);
     const Rect bounds = BoundsOf(*cells[3]);
-    const Vec2 distance = grid.cell + grid.spacing;
+    const Vec2 distance = settings.cell + settings.spacing;
     EXPECT_EQ((Vec2{(bounds.x + 50) / distance.x, (50 - bounds.Max().y) / distance.y}), fourthCell);
-    EXPECT_EQ(bounds.Size(), grid.cell);
+    EXPECT_EQ(bounds.Size(), settings.cell);
   }
 }
 

@@ -127,7 +127,7 @@ class WonLevel : public PlayedLevel {
   // Shows the win screen as if the board had just been completed.
   void ShowWinScreen(game::WinScreenSettings result) {
     auto& board = *_engine.GetScenes().FindFirst<game::IBoardView>();
-    board.Cells().ClearSelection(true, game::CellModifier::None);
+    board.Cells().ClearSelection(game::DeselectCell, game::CellModifier::None);
     result.WinGameFieldRoot->CaptureWinSnapshot(board);
     dynamic_cast<engine::Component&>(board).node().SetActive(false);
     Get<game::IWinAnimation>().PlayOpenWinScreenAnimation([&] {

@@ -232,7 +232,8 @@ class BoardScreenshotTest : public WinScreenTest {
     // The screenshot on the win screen shows neither the selection nor the text above the board, so hide them
     // before the comparison.
     Get<ui::WindowsManager>().node().FindDeep("above")->SetActive(false);
-    _engine.GetScenes().FindFirst<game::IBoardView>()->Cells().ClearSelection(true, game::CellModifier::None);
+    _engine.GetScenes().FindFirst<game::IBoardView>()->Cells().ClearSelection(game::DeselectCell,
+                                                                              game::CellModifier::None);
     engine::Bitmap before;
     for (int frame = 0; frame < 60 && !Screen(); ++frame) {
       before = *_engine.GetRenderer().ReadScreen();

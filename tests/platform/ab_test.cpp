@@ -1,4 +1,5 @@
 #include "platform/services/app_specific_ab_test_controller.h"
+#include "platform/services/vard_ab_controller_decorator.h"
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_config.h"
 #include "tests/support/platform_test.h"

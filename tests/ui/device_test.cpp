@@ -7,7 +7,8 @@
 #include "tests/support/game_test.h"
 #include "ui/device/device_orientations_manager.h"
 #include "ui/device/device_specific.h"
-#include "ui/device/game_layouts.h"
+#include "ui/device/game_window_layout.h"
+#include "ui/device/parent_fitters.h"
 #include "ui/device/placing.h"
 #include "ui/effects/raw_image_utils.h"
 #include "ui/ui_types.h"
@@ -170,8 +171,9 @@ constexpr auto DeviceSpecificLayout =
 
 std::vector<float> GetDeviceSpecificValues(const engine::Node& screen) {
   const engine::Node& row = *screen.Find("row");
-  return {row.Get<engine::Row>()->spacing, row.Get<engine::LayoutElement>()->Minimum().y, row.Scale().x,
-          row.Position().x, static_cast<float>(screen.Find("grid")->Get<engine::Grid>()->count)};
+  return {row.Get<engine::Row>()->Settings().spacing, row.Get<engine::LayoutElement>()->Minimum().y,
+          row.Scale().x, row.Position().x,
+          static_cast<float>(screen.Find("grid")->Get<engine::Grid>()->Settings().count)};
 }
 
 TEST_F(TabletTest, ValuesFollowTheOrientationOfATablet) {

@@ -215,6 +215,19 @@ TEST_F(RewardedPopupTest, OffersTheVideoAgainIfThePlayerClosesItEarly) {
   EXPECT_EQ(_rewardCount, 0);
 }
 
+TEST_F(RewardedPopupTest, OffersTheVideoAgainEvenIfAnotherRequestFoundNoVideoInTheMeantime) {
+  UseTestRewards();
+  RequestReward("picture");
+  _native.Script().Ads = {.Rewarded = false, .RewardedSeconds = 30};
+  RequestReward("never_free");
+  _native.Script().Ads.Rewarded = true;
+  Tap(ButtonOf("adSlot").node());
+  RunFrames(2);
+  CloseVideo();
+  EXPECT_TRUE(_windows.IsOpened<RewardedPopupVc>());
+  EXPECT_FALSE(_isRequestFinished);
+}
+
 TEST_F(RewardedPopupTest, PlaysTheVideoByItselfWhenTheConnectionReturnsIfThatIsConfigured) {
   UseTestRewards();
   _configuration.SetOnlyValue("immediate_cash_attempt", 1);

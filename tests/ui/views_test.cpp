@@ -290,11 +290,10 @@ class LogoTest : public ViewsTest {
 
 TEST_F(LogoTest, AnEventTitleReplacesTheNameOfTheGame) {
   const engine::Node &name = *_node.Find("name"), &eventTitle = *_node.Find("eventTitle");
-  const bool isEvent = true;
-  _logo.SetKey("app_name", isEvent);
+  _logo.SetEventTitle("app_name");
   EXPECT_FALSE(name.IsActive());
   EXPECT_EQ(eventTitle.Get<engine::Text>()->GetText(), "app_name") << "an event title isn't a key";
-  _logo.SetKey("app_name", !isEvent);
+  _logo.SetKey("app_name");
   EXPECT_FALSE(eventTitle.IsActive());
   EXPECT_EQ(name.Get<engine::Text>()->GetText(), "Sudoku");
 }

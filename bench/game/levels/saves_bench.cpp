@@ -3,7 +3,7 @@
 
 #include "game/core/board/board_model.h"
 #include "game/levels/packs/board_storage_provider.h"
-#include "game/levels/saves/saved_games.h"
+#include "game/levels/saves/progress_save_manager.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/game/core/boards.h"
 #include "tests/support/folders.h"

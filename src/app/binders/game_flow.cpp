@@ -20,7 +20,7 @@
 #include "game/flow/play/fast_mode.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/scenes/scene_helper.h"
-#include "game/flow/start/event_level_start_resolvers.h"
+#include "game/flow/start/event_level_start_resolver_base.h"
 #include "game/flow/start/popups_data.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/flow/start/tutorial_provider.h"

@@ -13,6 +13,7 @@
 #include "game/levels/difficulty/user_skill_data.h"
 #include "game/levels/saves/played_levels.h"
 #include "game/levels/selection/level_order.h"
+#include "game/levels/selection/level_order_controller.h"
 #include "game/levels/selection/level_provider.h"
 #include "platform/services/app_specific_ab_test_controller.h"
 #include "platform/services/feature_config.h"

@@ -121,8 +121,8 @@ void BindNetwork(Binding& project) {
 
 void BindServerLinks(Binding& project) {
   content::ServerSettings::Init(
-      {{std::make_shared<content::TournamentsServerLink>(project.Get<content::ServerAddresses>().Tournaments),
-        project.Get<ContentDeliveryLink>()}});
+      {std::make_shared<content::TournamentsServerLink>(project.Get<content::ServerAddresses>().Tournaments),
+       project.Get<ContentDeliveryLink>()});
 }
 
 }  // namespace app

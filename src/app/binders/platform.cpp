@@ -12,7 +12,7 @@
 #include "platform/services/external_utils_controller.h"
 #include "platform/services/feature_config.h"
 #include "platform/services/sudoku_app_controller.h"
-#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_ab_controller_decorator.h"
 #include "platform/services/vard_config.h"
 #include "platform/services/vard_crashlytics.h"
 #include "platform/services/vard_utils.h"

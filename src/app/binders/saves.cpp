@@ -10,9 +10,11 @@
 #include "game/flow/start/popups_data.h"
 #include "game/levels/difficulty/level_data_utils.h"
 #include "game/levels/difficulty/user_skill_data.h"
+#include "game/levels/saves/dc_save_manager.h"
+#include "game/levels/saves/live_ops_save_manager.h"
 #include "game/levels/saves/played_levels.h"
+#include "game/levels/saves/progress_save_manager.h"
 #include "game/levels/saves/save_reencoding.h"
-#include "game/levels/saves/saved_games.h"
 #include "game/levels/selection/level_provider.h"
 #include "game/window/hint/smart_hints_data.h"
 #include "platform/services/vard_app_controller.h"
@@ -74,11 +76,12 @@ void BindSaveManagers(Binding& project) {
       std::make_unique<game::ExcludedLevelSaveManager>(database));
   project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));
   project.services.Bind<game::ILiveOpsSaveManager>(std::make_unique<game::LiveOpsSaveManager>(database));
-  // The provider of ordinary levels doesn't exist yet, so look it up when it is needed.
-  auto& defaultLevels = project.Bind<game::ForwardingLevelProvider>(
-      []() -> game::ILevelProvider& { return core::ProjectContext::Get<game::LevelProviders>().Default; });
+  const auto findPuzzle = [](base::GameMode mode, const game::LevelProperties& properties) {
+    // The provider of ordinary levels is created later than the save managers.
+    return core::ProjectContext::Get<game::LevelProviders>().Default.TryGetLevelData(mode, properties);
+  };
   project.services.Bind<game::IProgressSaveManager>(
-      std::make_unique<game::ProgressSaveManager>(database, &defaultLevels));
+      std::make_unique<game::ProgressSaveManager>(database, findPuzzle));
   project.services.BindWithImplementation<game::ICommonSaveManager>(
       std::make_unique<game::CommonSaveManager>(database));
 }

@@ -17,17 +17,9 @@ using platform::MainCrossPromoController;
 void MenuSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
   Services().BindExisting(Windows());
-  OpenMenu();
-}
-
-// Opens the first window. If a part of the game didn't start, informs the player.
-void MenuSceneContext::OpenMenu() {
   const bool isWindowOpen = OpenFirstWindow();
   const bool hasFailed = Get<StepRunner>().TakeUnreportedFailure() || !isWindowOpen;
-  if (hasFailed) {
-    const bool isPopupOpen = engine::RunSafely(*this, "TellFailure", [this] { ShowStartFailurePopup(); });
-    if (!isPopupOpen) return ShowStartFailureAlert();
-  }
+  if (hasFailed && !ReportStartFailure()) return;
   ui::GlobalFade::Instance()->Hide();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
 }
@@ -45,6 +37,12 @@ bool MenuSceneContext::OpenFirstWindow() {
   };
   const auto openMainMenu = [this] { ui::OpenFor(Windows(), game::MainMenuWindowSettings{}); };
   return tryOpen(openPreviousScreen) || tryOpen(openMainMenu);
+}
+
+bool MenuSceneContext::ReportStartFailure() {
+  const bool isPopupOpen = engine::RunSafely(*this, "TellFailure", [this] { ShowStartFailurePopup(); });
+  if (!isPopupOpen) ShowStartFailureAlert();
+  return isPopupOpen;
 }
 
 void MenuSceneContext::ShowStartFailurePopup() {

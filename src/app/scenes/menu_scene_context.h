@@ -11,8 +11,9 @@ class MenuSceneContext final : public BaseSceneContext {
   void OnUnload() override;
 
  private:
-  void OpenMenu();
   bool OpenFirstWindow();
+  // Returns false if only a native alert could be shown.
+  bool ReportStartFailure();
   void ShowStartFailurePopup();
 };
 

@@ -52,16 +52,9 @@ bool AreResourcesIntact(const PackageSource& source, const VDRFileHeader& fileHe
 }
 }  // namespace
 
-bool IsDamagedPackage(const PackageSource& source) {
-  const std::optional<VDRFileHeader> header = ReadPackageHeader(source);
-  const bool isPackage = header.has_value();
-  if (!isPackage) return false;
-  const bool isTruncated = header->DataPosition() > source.size;
-  return isTruncated || !AreResourcesIntact(source, *header);
-}
-
 bool IsIntactPackage(const PackageSource& source) {
-  return ReadPackageHeader(source) && !IsDamagedPackage(source);
+  const std::optional<VDRFileHeader> header = ReadPackageHeader(source);
+  return header && header->DataPosition() <= source.size && AreResourcesIntact(source, *header);
 }
 
 }  // namespace base

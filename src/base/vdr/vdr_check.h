@@ -13,10 +13,8 @@ constexpr std::uint64_t MaxUnpackedSize(const PackageSource& package) {
   return (16 << 20) + 16 * package.size;
 }
 
-// Returns true if the source begins like a package, but is truncated or contains damaged compressed data.
-// Doesn't log errors. Reads all compressed data, so call it on a worker thread.
-bool IsDamagedPackage(const PackageSource& source);
-// Returns true only for an intact package. Returns false for a damaged one and for data that isn't a package.
+// Returns false for a truncated or damaged package, and for data that isn't a package. Doesn't log errors.
+// This decompresses the whole package, which can take longer than a frame.
 bool IsIntactPackage(const PackageSource& source);
 
 }  // namespace base

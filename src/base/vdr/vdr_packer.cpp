@@ -5,7 +5,6 @@
 
 #include "base/gzip.h"
 #include "base/little_endian.h"
-#include "base/programs.h"
 #include "base/vdr/hash_value.h"
 #include "base/vdr/vdr_format.h"
 
@@ -187,43 +186,6 @@ bool PackFolder(const Path& folder, const Path& package, bool compress, std::str
   VdrContentData content = DescribeFolder(folder);
   content.compress = compress;
   return WriteVdrPackage(content, folder, package, message);
-}
-
-bool VDRDataPacker::CreateVdrDataContentFileData(const Path& dataPath, std::string& message) const {
-  message.clear();
-  if (!IsFolder(dataPath)) {
-    message = "Wrong VdrData Directory";
-    return false;
-  }
-  const std::string json = DescribeFolder(dataPath, _skipContentFile).ToJson();
-  if (!WriteFileSafely(dataPath / VdrContentData::ContentFile, json))
-    message = "Can't write the content file";
-  return message.empty();
-}
-
-bool VDRDataPacker::PackData(const Path& packerPath, const Path& dataPath, const Path& outputPath,
-                             std::string& message) const {
-  const bool isContentListWritten = CreateVdrDataContentFileData(dataPath, message);
-  if (!isContentListWritten) return false;
-  const auto fail = [&](std::string reason) {
-    message = std::move(reason);
-    return false;
-  };
-  if (!IsFolder(packerPath)) return fail("Wrong VdrPacker Directory");
-  const Path packer = GetPackerScriptPath(packerPath);
-  if (packer.empty()) return fail("Can't Find VdrPacker");
-  if (outputPath.empty()) return fail("Output directory was not selected");
-  const Path contentList = dataPath / VdrContentData::ContentFile;
-  const std::optional<ProgramResult> result =
-      RunProgram(packer, {"-i", dataPath.string(), "-o", outputPath.string(), "-c", contentList.string()});
-  if (!result) return fail("Can't start VdrPacker");
-  return result->exitCode == 0 || fail(result->output);
-}
-
-Path VDRDataPacker::GetPackerScriptPath(const Path& folder) {
-  for (const Path& file : SortedEntries(folder))
-    if (FileExists(file) && file.stem() == "vdrpacker") return file;
-  return {};
 }
 
 }  // namespace base

@@ -26,56 +26,60 @@ VDCSContentProvider::~VDCSContentProvider() {
   for (const auto& [path, download] : _downloads) _services.network.Abort(download.networkRequestId);
 }
 
-void VDCSContentProvider::RequestContent(BundleRequest request) {
-  const std::string path = request.Path;
-  const bool isAlreadyDownloading = _downloads.contains(path);
-  _downloads[path].requests.push_back(request);
-  const std::uint64_t id = ++_requestsCreated;
-  if (request.OnRegister) engine::RunSafely("VDCS.OnRegister", [&] { request.OnRegister(id); });
-  if (isAlreadyDownloading) return;
-  if (!CacheController.GetContentAbsolutePath(path)) {
-    CachedPackageErrors.Report(FailureReason::invalid_value, path,
-                               "the path points outside the cache folder");
-    return FinishDownload(path, nullptr);
-  }
-  if (const Bundle cached = request.CacheAvailable ? CacheController.GetContent(path) : nullptr)
-    return FinishDownload(path, cached);
-  RequestFromServer(path);
+// Calls the OnCached callbacks. These may add requests to the download.
+static void NotifyCached(const std::vector<BundleRequest>& requests) {
+  for (const BundleRequest& request : std::vector(requests))
+    if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
 }
 
-void VDCSContentProvider::RequestFromServer(const std::string& path) {
-  const Download& download = _downloads.at(path);
+void VDCSContentProvider::RequestContent(BundleRequest request) {
+  const auto [entry, isFirstRequest] = _downloads.try_emplace(request.Path);
+  Download& download = entry->second;
+  download.requests.push_back(request);
+  const std::uint64_t id = ++_requestsCreated;
+  if (request.OnRegister) engine::RunSafely("VDCS.OnRegister", [&] { request.OnRegister(id); });
+  if (!isFirstRequest) return;
+  if (!CacheController.GetContentAbsolutePath(request.Path)) {
+    CachedPackageErrors.Report(FailureReason::invalid_value, request.Path,
+                               "the path points outside the cache folder");
+    return FinishDownload(download, nullptr);
+  }
+  if (const Bundle cached = request.CacheAvailable ? CacheController.GetContent(request.Path) : nullptr)
+    return FinishDownload(download, cached);
+  RequestFromServer(download);
+}
+
+void VDCSContentProvider::RequestFromServer(Download& download) {
   const BundleRequest& settings = download.Settings();
-  if (download.cdnIndex >= settings.Cdns.size()) return FinishDownload(path, nullptr);
+  if (download.cdnIndex >= settings.Cdns.size()) return FinishDownload(download, nullptr);
 
   ENetworkRequestModel model{
-      .Url = settings.Cdns[download.cdnIndex] + path,
+      .Url = settings.Cdns[download.cdnIndex] + settings.Path,
       .Priority = settings.Priority,
       .Headers = {{"user-agent", _services.application.UserAgent()}},
       .TimeOutSeconds = settings.TimeOutSeconds,
-      .OnFailed = [this, path](const auto& failure) { OnRequestFailed(path, failure.Reason); },
+      .OnFailed = [this, &download](const auto& failure) { OnRequestFailed(download, failure.Reason); },
       .InternetCheck = settings.InternetCheck,
       .AllowsLocalFile = settings.AllowsLocalFile};
-  SetDownloadTarget(model, path);
+  SetDownloadTarget(model, download);
   constexpr ENetwork::Id Refused = 0;
   const ENetwork::Id requestId = _services.network.Get(std::move(model));
   // If the request was refused, OnFailed has already been called, and the download may no longer exist.
-  if (requestId != Refused) _downloads.at(path).networkRequestId = requestId;
+  if (requestId != Refused) download.networkRequestId = requestId;
 }
 
 // Makes the request download the package into a file, or into memory if it can't or mustn't be cached.
-void VDCSContentProvider::SetDownloadTarget(ENetworkRequestModel& model, const std::string& path) {
-  Download& download = _downloads.at(path);
-  const bool canUseFile = download.AnyRequestUsesCache() && TryMakeDownloadFolder(path);
+void VDCSContentProvider::SetDownloadTarget(ENetworkRequestModel& model, Download& download) {
+  const bool canUseFile = download.AnyRequestUsesCache() && TryMakeDownloadFolder(download.Path());
   download.isInMemory = !canUseFile;
   if (download.isInMemory) {
-    model.OnSuccess = [this, path](const auto& result) {
-      OnBodyDownloaded(path, std::move(result.DownloadHandler->Data));
+    model.OnSuccess = [this, &download](const auto& result) {
+      OnBodyDownloaded(download, std::move(result.DownloadHandler->Data));
     };
   } else {
     model.DownloadHandlerProvider =
-        ENetworkDownloadHandlerProviders::FileHandlerProvider(CacheController.DownloadPath(path));
-    model.OnSuccess = [this, path](const auto&) { OnFileDownloaded(path); };
+        ENetworkDownloadHandlerProviders::FileHandlerProvider(CacheController.DownloadPath(download.Path()));
+    model.OnSuccess = [this, &download](const auto&) { OnFileDownloaded(download); };
   }
 }
 
@@ -88,100 +92,92 @@ bool VDCSContentProvider::TryMakeDownloadFolder(const std::string& path) {
   return false;
 }
 
-void VDCSContentProvider::OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason) {
+void VDCSContentProvider::OnRequestFailed(Download& download, ENetworkRequestFailedReason reason) {
   const bool couldNotWrite = reason == ENetworkRequestFailedReason::DownloadHandlerDisposed;
-  if (!couldNotWrite || _downloads.at(path).isInMemory) return TryNextCdn(path);
+  if (!couldNotWrite || download.isInMemory) return TryNextCdn(download);
   _canWriteFiles = false;
-  RequestFromServer(path);
+  RequestFromServer(download);
 }
 
-void VDCSContentProvider::OnFileDownloaded(const std::string& path) {
-  if (!VDCSCacheController::FileExists(CacheController.DownloadPath(path))) return TryNextCdn(path);
-  const std::uint32_t crc = _downloads.at(path).Settings().Crc;
-  CacheController.CacheDownload(path, crc, [this, path](bool isCached) {
+void VDCSContentProvider::OnFileDownloaded(Download& download) {
+  const std::string& path = download.Path();
+  if (!VDCSCacheController::FileExists(CacheController.DownloadPath(path))) return TryNextCdn(download);
+  CacheController.CacheDownload(path, download.Settings().Crc, [this, &download](bool isCached) {
     if (isCached)
-      DeliverCachedFile(path);
+      DeliverCachedFile(download);
     else
-      TryNextCdn(path);
+      TryNextCdn(download);
   });
 }
 
-void VDCSContentProvider::DeliverCachedFile(const std::string& path) {
-  NotifyCached(path);
+void VDCSContentProvider::DeliverCachedFile(Download& download) {
+  NotifyCached(download.requests);
   const auto loadBundle = [&] {
+    const std::string& path = download.Path();
     Bundle bundle = LoadBundle(_services.engine, *CacheController.GetContentAbsolutePath(path));
     if (!bundle)
       CachedPackageErrors.Report(FailureReason::read_exception, path, "error on load asset bundle from file");
     return bundle;
   };
-  DeliverBundleIfRequested(path, loadBundle);
+  DeliverBundleIfRequested(download, loadBundle);
 }
 
-void VDCSContentProvider::OnBodyDownloaded(const std::string& path, base::Bytes bytes) {
+void VDCSContentProvider::OnBodyDownloaded(Download& download, base::Bytes bytes) {
   const auto body = std::make_shared<base::Bytes>(std::move(bytes));
-  const std::uint32_t crc = _downloads.at(path).Settings().Crc;
-  const auto checkBody = [body, crc] {
+  const auto checkBody = [body, crc = download.Settings().Crc] {
     const bool hasValidCrc = crc == 0 || base::Crc32(*body) == crc;
     return !body->empty() && hasValidCrc;
   };
-  _tasks.RunInBackground(checkBody, [this, path, body](bool isValid) {
+  _tasks.RunInBackground(checkBody, [this, &download, body](bool isValid) {
     if (isValid)
-      CacheAndDeliverBody(path, body);
+      CacheAndDeliverBody(download, body);
     else
-      TryNextCdn(path);
+      TryNextCdn(download);
   });
 }
 
-void VDCSContentProvider::CacheAndDeliverBody(const std::string& path,
-                                              const std::shared_ptr<base::Bytes>& body) {
+void VDCSContentProvider::CacheAndDeliverBody(Download& download, const std::shared_ptr<base::Bytes>& body) {
   // Another request that allows caching may have joined this download.
-  const bool cacheNeedsBody = _downloads.at(path).AnyRequestUsesCache();
+  const bool cacheNeedsBody = download.AnyRequestUsesCache();
   Bundle bundle;
-  if (_downloads.at(path).IsBundleRequested()) {
-    bundle = LoadBundle(_services.engine, path, cacheNeedsBody ? *body : std::move(*body));
-    if (!bundle) return TryNextCdn(path);
+  if (download.IsBundleRequested()) {
+    bundle = LoadBundle(_services.engine, download.Path(), cacheNeedsBody ? *body : std::move(*body));
+    if (!bundle) return TryNextCdn(download);
   }
   if (cacheNeedsBody) {
     constexpr std::uint32_t SkipCrcCheck = 0;  // the body has already been checked
-    CacheController.CacheContent(path, body, SkipCrcCheck);
-    NotifyCached(path);
+    CacheController.CacheContent(download.Path(), body, SkipCrcCheck);
+    NotifyCached(download.requests);
   }
   // Even if no request needed the bundle at first, an OnCached callback may have added one that does.
   const auto getOrLoadForLateRequest = [&] {
-    return bundle ? bundle : LoadBundle(_services.engine, path, *body);
+    return bundle ? bundle : LoadBundle(_services.engine, download.Path(), *body);
   };
-  DeliverBundleIfRequested(path, getOrLoadForLateRequest);
-}
-
-// Calls the OnCached callbacks. Call this before DeliverBundleIfRequested(), which removes the download from
-// the list.
-void VDCSContentProvider::NotifyCached(const std::string& path) const {
-  for (const BundleRequest& request : std::vector(_downloads.at(path).requests))
-    if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
+  DeliverBundleIfRequested(download, getOrLoadForLateRequest);
 }
 
 // `loadBundle` opens the package. It is only called if the package is needed.
-void VDCSContentProvider::DeliverBundleIfRequested(const std::string& path,
+void VDCSContentProvider::DeliverBundleIfRequested(Download& download,
                                                    const std::function<Bundle()>& loadBundle) {
-  if (!_downloads.at(path).IsBundleRequested()) {
-    _downloads.erase(path);
+  if (!download.IsBundleRequested()) {
+    _downloads.extract(download.Path());
   } else if (const Bundle bundle = loadBundle()) {
-    FinishDownload(path, bundle);
+    FinishDownload(download, bundle);
   } else {
-    CacheController.InvalidateCachedFile(path);
-    TryNextCdn(path);
+    CacheController.InvalidateCachedFile(download.Path());
+    TryNextCdn(download);
   }
 }
 
-void VDCSContentProvider::TryNextCdn(const std::string& path) {
-  ++_downloads.at(path).cdnIndex;
-  RequestFromServer(path);
+void VDCSContentProvider::TryNextCdn(Download& download) {
+  ++download.cdnIndex;
+  RequestFromServer(download);
 }
 
 // Removes the download first, so that the callbacks can request the same path again.
-void VDCSContentProvider::FinishDownload(const std::string& path, const Bundle& bundle) {
-  const auto download = _downloads.extract(path);
-  for (const BundleRequest& request : download.mapped().requests)
+void VDCSContentProvider::FinishDownload(const Download& download, const Bundle& bundle) {
+  const auto removed = _downloads.extract(download.Path());
+  for (const BundleRequest& request : removed.mapped().requests)
     engine::RunSafely("VDCS.End", [&] {
       if (bundle && request.OnSuccess) request.OnSuccess(bundle);
       if (!bundle && request.OnFailed) request.OnFailed();

@@ -58,6 +58,7 @@ class VDCSContentProvider {
   VDCSCacheController CacheController;
 
  private:
+  // One or more requests for the same path.
   struct Download {
     std::vector<BundleRequest> requests;
     std::size_t cdnIndex = 0;
@@ -65,25 +66,27 @@ class VDCSContentProvider {
     ENetwork::Id networkRequestId = 0;
 
     const BundleRequest& Settings() const { return requests.front(); }  // later requests can't change them
+    const std::string& Path() const { return Settings().Path; }
     bool IsBundleRequested() const;  // returns false if the download only fills the cache
     bool AnyRequestUsesCache() const;
   };
 
-  void RequestFromServer(const std::string& path);
-  void SetDownloadTarget(ENetworkRequestModel& model, const std::string& path);
+  // Each step calls the next one. The last step, FinishDownload() or DeliverBundleIfRequested(), destroys the
+  // download.
+  void RequestFromServer(Download& download);
+  void SetDownloadTarget(ENetworkRequestModel& model, Download& download);
   bool TryMakeDownloadFolder(const std::string& path);
-  void OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason);
-  void OnFileDownloaded(const std::string& path);
-  void DeliverCachedFile(const std::string& path);
-  void OnBodyDownloaded(const std::string& path, base::Bytes body);
-  void CacheAndDeliverBody(const std::string& path, const std::shared_ptr<base::Bytes>& body);
-  void NotifyCached(const std::string& path) const;
-  void DeliverBundleIfRequested(const std::string& path, const std::function<Bundle()>& loadBundle);
-  void TryNextCdn(const std::string& path);
-  void FinishDownload(const std::string& path, const Bundle& bundle);
+  void OnRequestFailed(Download& download, ENetworkRequestFailedReason reason);
+  void OnFileDownloaded(Download& download);
+  void DeliverCachedFile(Download& download);
+  void OnBodyDownloaded(Download& download, base::Bytes bytes);
+  void CacheAndDeliverBody(Download& download, const std::shared_ptr<base::Bytes>& body);
+  void DeliverBundleIfRequested(Download& download, const std::function<Bundle()>& loadBundle);
+  void TryNextCdn(Download& download);
+  void FinishDownload(const Download& download, const Bundle& bundle);
 
   Services _services;
-  std::map<std::string, Download> _downloads;  // by path
+  std::map<std::string, Download> _downloads;  // by path; never moved, because callbacks refer to them
   std::uint64_t _requestsCreated = 0;
   bool _canWriteFiles = true;
   core::Tasks _tasks{_services.engine};

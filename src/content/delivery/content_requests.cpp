@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "base/vdr/vdr_check.h"
 #include "content/network/http_values.h"
 #include "content/reports.h"
 #include "core/device/application_utils.h"
@@ -11,27 +10,11 @@
 
 namespace content {
 
-struct ContentRequests::FileResult {
-  std::string url;
-  std::optional<WebRequestResponse> response;
-};
-
 namespace {
 enum ProgressStep { Started = 1, CdnsAvailable = 3, ResponseReceived = 6, Done = 100 };
 
 void ReportProgress(const ContentRequests::Request& request, int progress) {
   if (request.handle) engine::RunSafely("VGAS.Progress", [&] { request.handle->SetProgress(progress); });
-}
-
-// Returns true if repeating the request would be useless.
-bool IsFinalResponse(const WebRequestResponse& response) {
-  return response.Code == 200 || response.Code == 304 || response.Code == 404;
-}
-
-bool IsPackageCached(const CacheController& cache, const std::string& id) {
-  const auto file = cache.ProvideResourcePath(id);
-  const auto cached = file ? base::OpenPackageFile(*file) : std::nullopt;
-  return cached && base::ReadPackageHeader(*cached);
 }
 
 engine::Headers MakeHeaders(const IRequestsHeadersProvider& device) {
@@ -66,7 +49,8 @@ std::optional<std::vector<ContentEntry>> ReadChangedResources(const WebRequestRe
 ContentRequests::Request MakeRetryRequest(const ContentRequests::Request& failedRequest,
                                           const ResourceIds& ids) {
   const ResourceReceiver& failedReceiver = failedRequest.receiver;
-  ContentRequests::Request retryRequest{.ids = ids, .priority = failedRequest.priority, .isRetry = true};
+  ContentRequests::Request retryRequest{
+      .ids = ids, .priority = failedRequest.priority, .state = ContentRequests::State::Retry};
   retryRequest.receiver = {.awaitedIds = failedReceiver.awaitedIds,
                            .needsBytes = failedReceiver.needsBytes,
                            .onSuccess = failedReceiver.onRetrySuccess,
@@ -104,11 +88,11 @@ ContentRequests::ContentRequests(CoordController::Services services, int maxRunn
 
 void ContentRequests::Start(RequestPointer request) {
   ReportProgress(*request, Started);
-  if (!request->isRetry) StopRetries(request->ids);
+  if (request->state == State::New) StopRetries(request->ids);
   if (!core::ApplicationUtils::IsInternetConnection()) return EndAttempt(request, request->ids);
   if (!_cdnList.HasCDNs()) {
     EnqueueRequest(request);
-    return RequestCdnsNow();
+    return _cdnList.ResetRequestCoordCooldown();
   }
   ReportProgress(*request, CdnsAvailable);
   if (HasFreeSlot())
@@ -135,7 +119,7 @@ void ContentRequests::StartNextRequest() {
   _waitingRequests.erase(highestPriority);
   // Treat a retry that had to wait in the queue as a new request. If it fails again, the retry delays start
   // from the beginning.
-  request->isRetry = false;
+  request->state = State::New;
   Send(request);
 }
 
@@ -199,27 +183,20 @@ void ContentRequests::KeepUnchangedResources(const ResourceIds& requestedIds,
 
 engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector<ContentEntry> entries,
                                              bool holdsSlot) {
+  const auto reportProgress = [request](int percent) { ReportProgress(*request, percent); };
   ResourceIds stored;
   ResourceIds idsToRetry;
   for (const ContentEntry& entry : entries) {
-    FileResult result;
-    co_await DownloadFile(request, entry.url, result);
-    WebRequestResponse response = std::move(result.response).value_or(WebRequestResponse());
-    const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
-    bool isValid = response.Success;
-    if (isValid) co_await CheckDownload(entry.resource_id, bytes, isValid);
-    if (isValid) {
+    FileDownloader::Result file;
+    co_await _files.Download(entry, _cdnList.CDNs(), reportProgress, file);
+    if (file.bytes) {
       stored.push_back(entry.resource_id);
-      StoreDownload(*request, entry, bytes);
-      continue;
-    }
-    ContentDeliveryErrors.Report(
-        FailureReason::download_error, result.url,
-        response.ServerTimedOut ? "Server timedOut error on download file " : "Error on download file ");
-    if (IsFinalResponse(response))
-      StopRetries(ResourceIds(1, entry.resource_id));
-    else
+      StoreDownload(*request, entry, file.bytes);
+    } else if (file.canRetry) {
       idsToRetry.push_back(entry.resource_id);
+    } else {
+      StopRetries(ResourceIds(1, entry.resource_id));
+    }
   }
   if (stored.size() == entries.size()) {
     StopRetries(stored);
@@ -227,41 +204,6 @@ engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector
   }
   if (holdsSlot) ReleaseSlot();
   EndAttempt(request, idsToRetry);
-}
-
-// Downloads a file. Only tries the next CDN if the previous one didn't respond in time.
-engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::string path, FileResult& result) {
-  result.url = path;
-  const std::vector<std::string> cdns = _cdnList.CDNs();
-  for (const std::string& cdn : cdns) {
-    result.url = cdn + "/" + path;
-    const auto receivedResponse = std::make_shared<std::optional<WebRequestResponse>>();
-    const WebRequest download = _services.web.Get(
-        result.url, MakeOptionsWithTimeouts(_services.link),
-        [receivedResponse](WebRequestResponse response) { *receivedResponse = std::move(response); });
-    while (!*receivedResponse) {
-      ReportProgress(*request, static_cast<int>(download.DownloadProgress() * 100));
-      co_await engine::NextFrame();
-    }
-    result.response = std::move(*receivedResponse);
-    if (!result.response->ServerTimedOut) break;
-  }
-}
-
-// Checks whether a download is damaged. The server doesn't send checksums, so this only checks that packages
-// are intact, and that a cached package isn't replaced with anything but a package.
-engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
-  const bool isPackage = bool(base::ReadPackageHeader(base::OpenPackageBytes(*download)));
-  if (!isPackage) {
-    const bool mustBePackage = IsPackageCached(_services.cache, id);
-    isValid = !mustBePackage;
-    co_return;
-  }
-  const auto isDamaged = std::make_shared<std::optional<bool>>();  // std::nullopt until the check is done
-  _tasks.RunInBackground([download] { return base::IsDamagedPackage(base::OpenPackageBytes(*download)); },
-                         [isDamaged](bool result) { *isDamaged = result; });
-  while (!isDamaged->has_value()) co_await engine::NextFrame();
-  isValid = !isDamaged->value();
 }
 
 void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes) {
@@ -290,8 +232,8 @@ void ContentRequests::DeliverAndEnd(Request& request, const ResourceBytes& cache
                                     const ResourceIds& idsToRetry) {
   ResourceReceiver& receiver = request.receiver;
   Deliver(receiver, cached);
-  if (!request.isRetry && !idsToRetry.empty()) StartRetries(request, idsToRetry);
-  request.hasEnded = true;
+  if (request.state == State::New && !idsToRetry.empty()) StartRetries(request, idsToRetry);
+  request.state = State::Ended;
   ResourceIds undeliveredIds;  // may include ids that will be retried
   for (const std::string& id : request.ids)
     if (receiver.awaitedIds.contains(id)) undeliveredIds.push_back(id);
@@ -320,7 +262,7 @@ engine::Routine ContentRequests::RetryAfterEachDelayUntilStopped(Request retryRe
     co_await engine::Seconds(static_cast<float>(seconds));
     const RequestPointer attempt = std::make_shared<Request>(retryRequest);
     Start(attempt);
-    while (!attempt->hasEnded) co_await engine::NextFrame();
+    while (attempt->state != State::Ended) co_await engine::NextFrame();
     retryRequest.receiver.awaitedIds = attempt->receiver.awaitedIds;
   }
 }

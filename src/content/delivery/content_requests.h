@@ -5,7 +5,7 @@
 
 #include <list>
 
-#include "content/delivery/coord_controller.h"
+#include "content/delivery/file_downloader.h"
 
 namespace content {
 
@@ -23,13 +23,17 @@ struct ResourceReceiver {
 
 class ContentRequests {
  public:
+  enum class State {
+    New,    // replaces earlier retries for the same ids, and is retried if it fails for a temporary reason
+    Retry,  // if it fails, RetryAfterEachDelayUntilStopped() starts the next one
+    Ended
+  };
   struct Request {
     ResourceIds ids;  // without duplicates
     ResourceReceiver receiver;
     int priority = 0;
     std::shared_ptr<VGASRequest> handle;
-    bool isRetry = false;  // if false, this request replaces earlier retries for the same ids
-    bool hasEnded = false;
+    State state = State::New;
   };
 
   // Values of `maxRunningRequests` below 1 mean no limit.
@@ -38,20 +42,16 @@ class ContentRequests {
 
  private:
   using RequestPointer = std::shared_ptr<Request>;
-  struct FileResult;
 
   bool HasFreeSlot() const { return _maxRunningRequests < 1 || _runningRequests < _maxRunningRequests; }
   void EnqueueRequest(const RequestPointer& request);
   void StartNextRequest();
   void ReleaseSlot();
-  void RequestCdnsNow() { _cdnList.ResetRequestCoordCooldown(); }
 
   void Send(const RequestPointer& request);
   void OnResponse(const RequestPointer& request, const WebRequestResponse& response);
   void EndWithoutDownload(const RequestPointer& request, const WebRequestResponse& response);
   engine::Routine DownloadAll(RequestPointer request, std::vector<ContentEntry> entries, bool holdsSlot);
-  engine::Routine DownloadFile(RequestPointer request, std::string path, FileResult& result);
-  engine::Routine CheckDownload(std::string id, SharedBytes download, bool& isValid);
   void StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes);
   void KeepUnchangedResources(const ResourceIds& requestedIds, const std::vector<ContentEntry>& changed);
   void EndAttempt(const RequestPointer& request, const ResourceIds& idsToRetry = {});
@@ -67,6 +67,7 @@ class ContentRequests {
   std::list<RequestPointer> _waitingRequests;
   std::map<std::string, engine::RoutineHandle> _retries;  // the keys are the joined ids of the resources
   CoordController _cdnList{_services};
+  FileDownloader _files{_services};
   base::Subscription _cdnsUpdated;
   core::Tasks _tasks{_services.engine};
 };

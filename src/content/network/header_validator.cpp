@@ -1,7 +1,6 @@
 #include "content/network/header_validator.h"
 
 #include <algorithm>
-#include <array>
 
 #include "base/runtime.h"
 #include "base/text.h"
@@ -31,8 +30,6 @@ HeaderErrorType HeaderValidator::ValidateHeaderKeyValue(Text key, Text value) {
 
 std::optional<engine::Headers> HeaderValidator::ValidateHeaders(const engine::Headers& headers,
                                                                 std::string_view url, bool abortOnError) {
-  constexpr std::array ErrorNames{
-      "None", "NullKey", "NullValue", "EmptyKey", "IncorrectSymbolsKey", "IncorrectSymbolsValue"};
   engine::Headers valid;
   for (const auto& [key, value] : headers) {
     const HeaderErrorType error = ValidateHeaderKeyValue(key, value);
@@ -42,7 +39,7 @@ std::optional<engine::Headers> HeaderValidator::ValidateHeaders(const engine::He
     }
     base::LogError("HeaderValidator",
                    base::Format("Invalid header. key: '{0}', value: '{1}', error: {2}, url: '{3}'", key,
-                                value, ErrorNames[static_cast<std::size_t>(error)], url));
+                                value, base::NameOf(error), url));
     if (abortOnError) return std::nullopt;
   }
   return valid;

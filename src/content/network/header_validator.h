@@ -6,11 +6,21 @@
 #include <string>
 #include <string_view>
 
+#include "base/enum_names.h"
 #include "engine/web/web.h"
 
 namespace content {
 
 enum class HeaderErrorType { None, NullKey, NullValue, EmptyKey, IncorrectSymbolsKey, IncorrectSymbolsValue };
+constexpr auto NamesOf(HeaderErrorType) {
+  using enum HeaderErrorType;
+  return base::EnumNames<HeaderErrorType>({{None, "None"},
+                                           {NullKey, "NullKey"},
+                                           {NullValue, "NullValue"},
+                                           {EmptyKey, "EmptyKey"},
+                                           {IncorrectSymbolsKey, "IncorrectSymbolsKey"},
+                                           {IncorrectSymbolsValue, "IncorrectSymbolsValue"}});
+}
 
 struct HeaderValidator {
   using Text = std::optional<std::string_view>;

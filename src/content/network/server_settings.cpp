@@ -4,26 +4,7 @@
 
 namespace content {
 
-BaseServerLink* ServerLinks::Find(std::string_view moduleName) const {
-  for (const auto& link : Links)
-    if (link && link->ModuleName() == moduleName) return link.get();
-  return nullptr;
-}
-
-std::optional<std::string> ServerLinks::GetLink(std::string_view moduleName) const {
-  const BaseServerLink* link = Find(moduleName);
-  return link ? std::optional(link->GetLink()) : std::nullopt;
-}
-
-int ServerLinks::GetTimeout(std::string_view moduleName) const {
-  const BaseServerLink* link = Find(moduleName);
-  return link ? link->GetTimeout() : -1;
-}
-
-std::optional<std::vector<int>> ServerLinks::GetRequestDelays(std::string_view moduleName) const {
-  const BaseServerLink* link = Find(moduleName);
-  return link ? std::optional(link->GetRequestDelays()) : std::nullopt;
-}
+using ServerLinks = ServerSettings::ServerLinks;
 
 void ServerSettings::Init(ServerLinks links) {
   auto* boundLinks = core::ProjectContext::GetInstance<ServerLinks>();
@@ -32,8 +13,25 @@ void ServerSettings::Init(ServerLinks links) {
   *boundLinks = std::move(links);
 }
 
-const ServerLinks& ServerSettings::Links() {
-  return core::ProjectContext::Get<ServerLinks>();
+BaseServerLink* ServerSettings::Find(std::string_view moduleName) {
+  for (const auto& link : core::ProjectContext::Get<ServerLinks>())
+    if (link && link->ModuleName() == moduleName) return link.get();
+  return nullptr;
+}
+
+std::optional<std::string> ServerSettings::GetLink(std::string_view moduleName) {
+  const BaseServerLink* link = Find(moduleName);
+  return link ? std::optional(link->GetLink()) : std::nullopt;
+}
+
+int ServerSettings::GetTimeout(std::string_view moduleName) {
+  const BaseServerLink* link = Find(moduleName);
+  return link ? link->GetTimeout() : -1;
+}
+
+std::optional<std::vector<int>> ServerSettings::GetRequestDelays(std::string_view moduleName) {
+  const BaseServerLink* link = Find(moduleName);
+  return link ? std::optional(link->GetRequestDelays()) : std::nullopt;
 }
 
 }  // namespace content

@@ -38,43 +38,25 @@ class TournamentsServerLink final : public BaseServerLink {
   int RequestTimeout = 5;
 };
 
-// The server links of all modules. If several links have the same module name, the first one is used.
-struct ServerLinks {
-  std::vector<std::shared_ptr<BaseServerLink>> Links;
-
-  // Returns null if there is no link for this module. Throws std::bad_cast if the link isn't a T.
-  template <class T>
-  T* GetLinkObject(std::string_view moduleName) const {
-    BaseServerLink* link = Find(moduleName);
-    return link ? &dynamic_cast<T&>(*link) : nullptr;
-  }
-  std::optional<std::string> GetLink(std::string_view moduleName) const;
-  int GetTimeout(std::string_view moduleName) const;  // −1 if there is no such link
-  std::optional<std::vector<int>> GetRequestDelays(std::string_view moduleName) const;
-
- private:
-  BaseServerLink* Find(std::string_view moduleName) const;
-};
-
 // The servers of the running game. Call Init() at startup; until then, all other functions throw an
 // exception.
 struct ServerSettings {
+  // If several links have the same module name, the first one is used.
+  using ServerLinks = std::vector<std::shared_ptr<BaseServerLink>>;
   static void Init(ServerLinks links);  // a later call replaces the links
 
+  // Returns null if there is no link for this module. Throws std::bad_cast if the link isn't a T.
   template <class T>
   static T* GetLinkObject(std::string_view moduleName) {
-    return Links().GetLinkObject<T>(moduleName);
+    BaseServerLink* link = Find(moduleName);
+    return link ? &dynamic_cast<T&>(*link) : nullptr;
   }
-  static std::optional<std::string> GetLink(std::string_view moduleName) {
-    return Links().GetLink(moduleName);
-  }
-  static int GetTimeout(std::string_view moduleName) { return Links().GetTimeout(moduleName); }
-  static std::optional<std::vector<int>> GetRequestDelays(std::string_view moduleName) {
-    return Links().GetRequestDelays(moduleName);
-  }
+  static std::optional<std::string> GetLink(std::string_view moduleName);
+  static int GetTimeout(std::string_view moduleName);  // −1 if there is no such link
+  static std::optional<std::vector<int>> GetRequestDelays(std::string_view moduleName);
 
  private:
-  static const ServerLinks& Links();
+  static BaseServerLink* Find(std::string_view moduleName);
 };
 
 }  // namespace content

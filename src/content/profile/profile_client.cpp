@@ -24,13 +24,13 @@ void ProfileClient::FetchItems(std::int64_t sinceTimestamp,
 }
 
 void ProfileClient::Enqueue(PendingPost post) {
-  if (!Service.IsAvailable) return;
+  if (!Service.IsAvailable()) return;
   _posts.push_back(std::move(post));
   PostNext();
 }
 
 void ProfileClient::PostNext() {
-  if (_isPosting || _posts.empty() || !Service.IsAvailable) return;
+  if (_isPosting || _posts.empty() || !Service.IsAvailable()) return;
   PendingPost post = std::move(_posts.front());
   _posts.pop_front();
   _isPosting = true;

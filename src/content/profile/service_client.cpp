@@ -16,8 +16,8 @@ ENetworkRequestFailedResult MakeUndefinedFailure() {
 
 ENetwork::Id ServiceClient::Send(Request request) {
   constexpr ENetwork::Id NoRequest = 0;
-  if (!IsAvailable) {
-    if (request.OnFailed) request.OnFailed(MakeStatusFailure(ErrorCode));
+  if (!IsAvailable()) {
+    if (request.OnFailed) request.OnFailed(MakeStatusFailure(_errorCode));
     return NoRequest;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
@@ -44,9 +44,7 @@ ENetwork::Id ServiceClient::Send(Request request) {
 
 void ServiceClient::StopIfServerError(std::int64_t status) {
   const bool isServerError = status >= 500 && status <= 599;
-  if (!IsAvailable || !isServerError) return;
-  IsAvailable = false;
-  ErrorCode = status;
+  if (IsAvailable() && isServerError) _errorCode = status;
 }
 
 }  // namespace content

@@ -40,14 +40,15 @@ class ServiceClient {
 
   ENetwork::Id Send(Request request);  // returns 0 if the request has already failed
   void Abort(ENetwork::Id id) { _network.Abort(id); }
-  void StopIfServerError(std::int64_t status);
-
-  bool IsAvailable = true;
-  std::int64_t ErrorCode = 0;  // the status that switched the service off
+  bool IsAvailable() const { return _errorCode == 0; }
+  std::int64_t ErrorCode() const { return _errorCode; }  // the status that switched the service off, or 0
 
  private:
+  void StopIfServerError(std::int64_t status);
+
   ENetwork& _network;
   float _timeOutSeconds;
+  std::int64_t _errorCode = 0;
   base::Scope _scope;
 };
 

@@ -16,6 +16,9 @@ struct ScreenDetectors {
   std::function<base::Rect()> SafeAreaDetector;
 };
 
+// Distinguishes phones by their aspect ratio, which is the longer side divided by the shorter one.
+TypeOfMobileDevice GetPhoneType(float aspect);
+
 // Returns the device's safe area, but always leaves at least `bottomPoints` points free at the bottom.
 base::Rect SafeAreaAbove(float bottomPoints);
 

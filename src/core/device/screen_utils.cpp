@@ -13,13 +13,6 @@ constexpr float SafePointsBottom = 16;
 float GetAspect(float width, float height) {
   return std::max(width, height) / std::min(width, height);
 }
-TypeOfMobileDevice GetPhoneType(float aspect) {
-  constexpr float TallAspect = 1.9f;
-  constexpr double OldPhoneAspect = 1.778;  // 16:9
-  if (aspect > TallAspect) return TypeOfMobileDevice::PhoneX;
-  return static_cast<double>(aspect) > OldPhoneAspect ? TypeOfMobileDevice::Phone
-                                                      : TypeOfMobileDevice::Phone5;
-}
 const engine::Device& CurrentDevice() {
   return engine::Engine::Current().GetDevice();
 }
@@ -34,10 +27,6 @@ TypeOfMobileDevice GetDeviceType(int width, int height, float dotsPerInch) {
       std::sqrt(widthPixels * widthPixels + heightPixels * heightPixels) / dotsPerInch;
   const bool isTablet = aspect <= WidestPhoneAspect || diagonalInches >= SmallestTabletInches;
   return isTablet ? TypeOfMobileDevice::Tablet : GetPhoneType(aspect);
-}
-
-TypeOfMobileDevice DeviceTypeOnIos(std::string_view model, float aspect) {
-  return model.find("iPad") != std::string_view::npos ? TypeOfMobileDevice::Tablet : GetPhoneType(aspect);
 }
 
 float GetScaleForExpandMode(base::Vec2 screen, base::Vec2 reference) {
@@ -72,21 +61,6 @@ base::Rect ScreenUtils::SafeArea() {
   const auto* detectors = ProjectContext::GetInstance<ScreenDetectors>();
   return detectors && detectors->SafeAreaDetector ? detectors->SafeAreaDetector()
                                                   : SafeAreaAbove(SafePointsBottom);
-}
-
-base::Rect SafeAreaAbove(float bottomPoints) {
-  const engine::Device& device = CurrentDevice();
-  base::Rect area = device.SafeArea();
-  const float addedMargin = std::max(static_cast<float>(device.PointsToPixels(bottomPoints)) - area.y, 0.0f);
-  area.y += addedMargin;
-  area.height -= addedMargin;
-  return area;
-}
-
-base::Rect SafeAreaOnIos(base::Rect reported, base::Vec2 screen) {
-  constexpr float TallestOldPhone = 1136, StatusBar = 32;
-  if (screen.y > TallestOldPhone || std::abs(reported.height - screen.y) > 0.1f) return reported;
-  return {0, 0, screen.x, screen.y - StatusBar};
 }
 
 base::Rect ScreenUtils::ScaledSafeArea(base::Vec2 fullScreen) {

@@ -1,7 +1,5 @@
 #include "core/reports/log.h"
 
-#include <ranges>
-
 #include "base/text.h"
 #include "core/services/project_context.h"
 
@@ -20,17 +18,6 @@ void LogLongStr(std::string_view longStr, std::string_view prefixTag, std::size_
   for (std::size_t start = 0, partNumber = 1; start < text.size(); start += logLength, ++partNumber)
     base::LogInfo(prefixTag, base::Format("{0} part{1}: {2}", prefixTag, partNumber,
                                           base::ToUtf8(text.substr(start, logLength))));
-}
-
-StringBuilderLog::StringBuilderLog()
-    : _logged(base::Runtime::Current().logged.Subscribe([this](const base::LogEntry& entry) {
-        _linesByKind[static_cast<std::size_t>(entry.kind)] += entry.source + ": " + entry.message + "\n";
-      })) {}
-
-std::string StringBuilderLog::GetLog() const {
-  std::string mostSevereFirst;
-  for (const std::string& lines : std::views::reverse(_linesByKind)) mostSevereFirst += lines;
-  return mostSevereFirst;
 }
 
 }  // namespace core

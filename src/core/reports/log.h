@@ -1,9 +1,8 @@
-// Switches debug messages on for individual modules, and collects log messages for reports.
+// Switches debug messages on for individual modules.
 //
 //   if (ELog::IsLog("[liveops]")) base::LogInfo("[liveops]", "chosen: " + name);
 #pragma once
 
-#include <array>
 #include <map>
 #include <string>
 #include <string_view>
@@ -38,19 +37,5 @@ class ELog {
 
 // Logs the text in numbered parts of `logLength` characters, because some consoles cut off longer lines.
 void LogLongStr(std::string_view longStr, std::string_view prefixTag, std::size_t logLength);
-
-// Collects everything that is logged while this object exists.
-class StringBuilderLog {
- public:
-  StringBuilderLog();
-  std::string GetLog() const;  // the most severe entries first
-  const std::string& GetLog(base::LogKind kind) const {
-    return _linesByKind.at(static_cast<std::size_t>(kind));
-  }
-
- private:
-  std::array<std::string, 4> _linesByKind;  // the most severe kind last
-  base::Subscription _logged;
-};
 
 }  // namespace core

@@ -45,6 +45,13 @@ struct PageSimilarity {
   int identicalTables = 0;  // also at the same position in the page
   int differentTables = 0;
   int missingTables = 0;
+
+  bool IsTableListLost() const { return identicalTables + differentTables == 0; }
+  // Whether the tables that both pages list have the same entries, except for one at most.
+  bool HasSameTables() const {
+    constexpr int MaxDamagedTables = 1;
+    return identicalTables > differentTables && differentTables <= MaxDamagedTables;
+  }
 };
 
 PageSimilarity CompareTableLists(Page damagedPage, Page replacementPage, SQLite::Database& newDatabase) {
@@ -136,13 +143,6 @@ void RepairFlippedBit(base::Bytes& file, std::size_t pageSize, const DbSchema& s
     if (TryRepairByte(byte, file, schema)) return;
 }
 
-// Whether the tables that both pages list have the same entries, except for one at most.
-bool HasSameTables(const PageSimilarity& similarity) {
-  constexpr int MaxDamagedTables = 1;
-  return similarity.identicalTables > similarity.differentTables &&
-         similarity.differentTables <= MaxDamagedTables;
-}
-
 // Ignores the file header, which mostly contains counters. Also ignores bytes that are 0 in the damaged page,
 // because their original values may be lost.
 int CountDifferentBytes(Page damagedPage, Page replacementPage) {
@@ -173,38 +173,52 @@ void RepairFirstPageInPlace(base::Bytes& file, Page firstPage, int missingTables
   const bool isReadable = CountColumnsIfComplete(file, schema).has_value();
   if (!isReadable) RepairFlippedBit(file, firstPage.size(), schema);
 }
+
+// The first page of a new database, which may replace the damaged one.
+struct Replacement {
+  SQLite::Database newDatabase;
+  base::Bytes page;
+  PageSimilarity similarity;
+  int differences;
+};
+
+// Returns a replacement for each version of the schema, the latest first. Returns an empty list if the file
+// is shorter than a page.
+std::vector<Replacement> MakeReplacements(base::Bytes& file, const DbSchema& schema) {
+  constexpr std::int64_t OldestVersion = 0;
+  std::vector<Replacement> replacements;
+  for (std::int64_t version = schema.version; version >= OldestVersion; --version) {
+    SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
+    base::Bytes page = MakeReplacementPage(newDatabase);
+    if (file.size() < page.size()) return {};
+    const Page damagedPage = Page(file).first(page.size());
+    const PageSimilarity similarity = CompareTableLists(damagedPage, page, newDatabase);
+    const int differences = similarity.HasSameTables()
+                                ? similarity.missingTables + CountDifferentBytes(damagedPage, page)
+                                : std::numeric_limits<int>::max();
+    replacements.push_back({std::move(newDatabase), std::move(page), similarity, differences});
+  }
+  return replacements;
+}
 }  // namespace
 
 void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
-  constexpr std::int64_t OldestVersion = 0;
-  Page firstPage;
-  int missingTablesOfOldestVersion = 0;
+  std::vector<Replacement> replacements = MakeReplacements(file, schema);
+  if (replacements.empty()) return;
+  const Page firstPage = Page(file).first(replacements[0].page.size());
   // The page of an old version also matches later versions that only added tables, so choose the most similar
   // page. In the page of a later version, the added tables would refer to pages that belong to other tables.
-  struct {
-    int differences = std::numeric_limits<int>::max();
-    base::Bytes page;
-  } mostSimilar;
-  for (std::int64_t version = schema.version; version >= OldestVersion; --version) {
-    SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
-    base::Bytes replacementPage = MakeReplacementPage(newDatabase);
-    if (file.size() < replacementPage.size()) return;
-    firstPage = Page(file).first(replacementPage.size());
-    const PageSimilarity similarity = CompareTableLists(firstPage, replacementPage, newDatabase);
-    if (version == OldestVersion) missingTablesOfOldestVersion = similarity.missingTables;
-    const bool isTableListLost = similarity.identicalTables + similarity.differentTables == 0;
-    if (HasSameTables(similarity)) {
-      const int differences = similarity.missingTables + CountDifferentBytes(firstPage, replacementPage);
-      if (differences < mostSimilar.differences) mostSimilar = {differences, std::move(replacementPage)};
-    } else if (isTableListLost && mostSimilar.page.empty()) {
-      const bool isRepaired = TryReplaceFirstPage(file, firstPage, replacementPage, newDatabase);
-      if (isRepaired) return;
-    }
-  }
-  if (mostSimilar.page.empty())
-    RepairFirstPageInPlace(file, firstPage, missingTablesOfOldestVersion, schema);
-  else
+  const Replacement& mostSimilar = *std::ranges::min_element(replacements, {}, &Replacement::differences);
+  if (mostSimilar.similarity.HasSameTables()) {
     std::ranges::copy(mostSimilar.page, firstPage.begin());
+    return;
+  }
+  for (Replacement& replacement : replacements)
+    if (replacement.similarity.IsTableListLost() &&
+        TryReplaceFirstPage(file, firstPage, replacement.page, replacement.newDatabase))
+      return;
+  const Replacement& oldestVersion = replacements.back();
+  RepairFirstPageInPlace(file, firstPage, oldestVersion.similarity.missingTables, schema);
 }
 
 }  // namespace core

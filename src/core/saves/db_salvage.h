@@ -8,8 +8,8 @@
 namespace core {
 
 // Copies what is still readable into a new database, and keeps the damaged file under another name. Returns
-// false and changes nothing if there is no room for a new file, or if the damaged one can't be renamed. The
-// file must not be open anywhere.
+// false if this fails, for example because the disk is full. The damaged file then stays where it is, or
+// FinishSalvage() completes the replacement later. The file must not be open anywhere.
 bool SalvageDatabase(const base::Path& file, const DbSchema& schema);
 // Completes a replacement that was interrupted because the game was closed.
 void FinishSalvage(const base::Path& file);

@@ -112,6 +112,7 @@ PRAGMA user_version = 8;
 }  // namespace
 
 const DbSchema& GetSaveDatabaseSchema() {
+  static const DbColumn Id{"id", "INTEGER"};
   static const DbSchema Schema{
       .tableCreationScript = InitialTables,
       .patches = {{1, AddDailyChallenge},
@@ -125,34 +126,21 @@ const DbSchema& GetSaveDatabaseSchema() {
       .version = 8,
       // Columns without a type may have any type, because earlier releases used different ones.
       .tables = {
-          {"excluded_levels", {{"id", "INTEGER"}, {"level_id"}, {"mode"}, {"difficulty"}, {"game_type"}}},
+          {"excluded_levels", {Id, {"level_id"}, {"mode"}, {"difficulty"}, {"game_type"}}},
           {"sqlite_sequence", {{"name"}, {"seq"}}},
-          {"started_levels",
-           {{"id", "INTEGER"}, {"level_id"}, {"difficulty"}, {"mode"}, {"time_unix"}, {"game_type"}}},
-          {"completed_levels", {{"id", "INTEGER"}, {"time_unix"}}},
-          {"statistics", {{"id", "INTEGER"}, {"time_played"}, {"score"}, {"mistakes"}}},
+          {"started_levels", {Id, {"level_id"}, {"difficulty"}, {"mode"}, {"time_unix"}, {"game_type"}}},
+          {"completed_levels", {Id, {"time_unix"}}},
+          {"statistics", {Id, {"time_played"}, {"score"}, {"mistakes"}}},
           {"saved_progress",
            {{"excluded_id", "INTEGER"}, {"data"}, {"level"}, {"time_unix"}, {"version"}, {"serializer"}}},
           {"dc_saved_progress",
-           {{"id", "INTEGER"},
-            {"date", "TEXT"},
-            {"config"},
-            {"data"},
-            {"time_unix"},
-            {"version"},
-            {"serializer"}}},
-          {"dc_completed_levels", {{"id", "INTEGER"}, {"date_unix"}, {"time_unix"}}},
-          {"dc_statistics", {{"id", "INTEGER"}, {"time_played"}, {"score"}, {"mistakes"}}},
+           {Id, {"date", "TEXT"}, {"config"}, {"data"}, {"time_unix"}, {"version"}, {"serializer"}}},
+          {"dc_completed_levels", {Id, {"date_unix"}, {"time_unix"}}},
+          {"dc_statistics", {Id, {"time_played"}, {"score"}, {"mistakes"}}},
           {"cups", {{"receipt_time_unix"}}},
           {"season_medal", {{"receipt_time_unix"}, {"seasonId"}, {"medal"}}},
           {"liveops_saved_progress",
-           {{"id", "INTEGER"},
-            {"event_id"},
-            {"level_id"},
-            {"config"},
-            {"data"},
-            {"version"},
-            {"serializer"}}}}};
+           {Id, {"event_id"}, {"level_id"}, {"config"}, {"data"}, {"version"}, {"serializer"}}}}};
   return Schema;
 }
 

@@ -9,9 +9,10 @@ namespace engine {
 constexpr auto NamesOf(Axis) {
   return base::EnumNames<Axis>({{Axis::Horizontal, "horizontal"}, {Axis::Vertical, "vertical"}});
 }
-constexpr auto NamesOf(Grid::Limit) {
-  return base::EnumNames<Grid::Limit>(
-      {{Grid::Limit::Free, "free"}, {Grid::Limit::Columns, "columns"}, {Grid::Limit::Rows, "rows"}});
+constexpr auto NamesOf(GridSettings::Limit) {
+  return base::EnumNames<GridSettings::Limit>({{GridSettings::Limit::Free, "free"},
+                                               {GridSettings::Limit::Columns, "columns"},
+                                               {GridSettings::Limit::Rows, "rows"}});
 }
 constexpr auto NamesOf(SizeFitter::Kind) {
   return base::EnumNames<SizeFitter::Kind>({{SizeFitter::Kind::None, "none"},
@@ -20,9 +21,6 @@ constexpr auto NamesOf(SizeFitter::Kind) {
 }
 
 namespace {
-float ValueOn(Axis axis, base::Vec2 value) {
-  return axis == Axis::Horizontal ? value.x : value.y;
-}
 float PaddingBefore(Axis axis, const base::Insets& padding) {
   return axis == Axis::Horizontal ? padding.left : padding.top;
 }
@@ -44,38 +42,21 @@ int CountCellsThatFit(float available, float cell, float spacing) {
   return std::max(static_cast<int>(std::floor((available + spacing + 0.001f) / (cell + spacing))), 1);
 }
 
-enum class Alignment {
-  LeftTop,
-  CenterTop,
-  RightTop,
-  LeftMiddle,
-  Center,
-  RightMiddle,
-  LeftBottom,
-  CenterBottom,
-  RightBottom
-};
-
-// Each corner and each side has two names, so layouts may write "left top" or "top left".
-constexpr auto NamesOf(Alignment) {
-  return base::EnumNames<Alignment>({{Alignment::LeftTop, "left top"},
-                                     {Alignment::CenterTop, "center top"},
-                                     {Alignment::RightTop, "right top"},
-                                     {Alignment::LeftMiddle, "left middle"},
-                                     {Alignment::Center, "center middle"},
-                                     {Alignment::RightMiddle, "right middle"},
-                                     {Alignment::LeftBottom, "left bottom"},
-                                     {Alignment::CenterBottom, "center bottom"},
-                                     {Alignment::RightBottom, "right bottom"},
-                                     {Alignment::LeftTop, "top left"},
-                                     {Alignment::CenterTop, "top center"},
-                                     {Alignment::RightTop, "top right"},
-                                     {Alignment::LeftMiddle, "middle left"},
-                                     {Alignment::Center, "center"},
-                                     {Alignment::RightMiddle, "middle right"},
-                                     {Alignment::LeftBottom, "bottom left"},
-                                     {Alignment::CenterBottom, "bottom center"},
-                                     {Alignment::RightBottom, "bottom right"}});
+// Layouts set the alignment on both axes in one field, such as "left top". The words may be swapped.
+enum class Alignment { Center = 4 };  // the row times 3 plus the column
+const auto& NamesOf(Alignment) {
+  static const auto names = [] {
+    std::vector<std::pair<Alignment, std::string>> list;
+    for (const std::string row : {"top", "middle", "bottom"})
+      for (const std::string column : {"left", "center", "right"}) {
+        const auto alignment = static_cast<Alignment>(list.size() / 2);
+        list.emplace_back(alignment, column + " " + row);
+        list.emplace_back(alignment, row + " " + column);
+      }
+    list.emplace_back(Alignment::Center, "center");
+    return list;
+  }();
+  return names;
 }
 
 void DescribeAlignment(Fields& fields, std::string_view name, base::Vec2& fractions) {
@@ -103,33 +84,12 @@ void LayoutElement::Describe(Fields& fields) {
 }
 
 RequestedSize LayoutElement::GetRequestedSize(Axis axis) {
-  return {ValueOn(axis, _minimum), ValueOn(axis, _preferred), ValueOn(axis, _flexible)};
-}
-
-void LayoutElement::SetMinimum(base::Vec2 size) {
-  _minimum = size;
-  node().RequestLayout();
-}
-void LayoutElement::SetPreferred(base::Vec2 size) {
-  _preferred = size;
-  node().RequestLayout();
-}
-void LayoutElement::SetFlexible(base::Vec2 size) {
-  _flexible = size;
-  node().RequestLayout();
-}
-void LayoutElement::SetPriority(int priority) {
-  _priority = priority;
-  node().RequestLayout();
-}
-void LayoutElement::SetIgnored(bool isIgnored) {
-  _isIgnored = isIgnored;
-  node().RequestLayout();
+  return {LengthAlong(axis, _minimum), LengthAlong(axis, _preferred), LengthAlong(axis, _flexible)};
 }
 
 // --- LinearLayout
 
-void LinearLayout::Describe(Fields& fields) {
+void LinearLayoutSettings::Describe(Fields& fields) {
   fields("padding", padding);
   fields("spacing", spacing);
   DescribeAlignment(fields, "align", align);
@@ -142,16 +102,21 @@ void LinearLayout::Describe(Fields& fields) {
   fields("countScaleHeight", includesChildScale.height);
 }
 
+void LinearLayout::SetSettings(const LinearLayoutSettings& settings) {
+  _settings = settings;
+  node().RequestLayout();
+}
+
 RequestedSize LinearLayout::SizeOf(const Node& child, Axis axis) const {
-  const float currentSize = ValueOn(axis, child.Size());
+  const float currentSize = LengthAlong(axis, child.Size());
   RequestedSize size{.minimum = currentSize, .preferred = currentSize, .flexible = 0};
-  if (resizesChildren.IsOn(axis)) size = RequestedSizeOf(child, axis);
-  if (expand.IsOn(axis)) size.flexible = std::max(size.flexible, 1.0f);
+  if (_settings.resizesChildren.IsOn(axis)) size = RequestedSizeOf(child, axis);
+  if (_settings.expand.IsOn(axis)) size.flexible = std::max(size.flexible, 1.0f);
   return size;
 }
 
 float LinearLayout::ScaleOf(const Node& child, Axis axis) const {
-  return includesChildScale.IsOn(axis) ? std::abs(ValueOn(axis, child.Scale())) : 1;
+  return _settings.includesChildScale.IsOn(axis) ? std::abs(LengthAlong(axis, child.Scale())) : 1;
 }
 
 RequestedSize LinearLayout::GetRequestedSize(Axis axis) {
@@ -170,9 +135,9 @@ RequestedSize LinearLayout::GetRequestedSize(Axis axis) {
     total.flexible = combine(total.flexible, childSize.flexible * scale);
     ++childCount;
   }
-  const float gaps = isAlongAxis ? spacing * static_cast<float>(std::max(childCount - 1, 0)) : 0;
-  total.minimum += TotalPadding(axis, padding) + gaps;
-  total.preferred = std::max(total.preferred + TotalPadding(axis, padding) + gaps, total.minimum);
+  const float gaps = isAlongAxis ? _settings.spacing * static_cast<float>(std::max(childCount - 1, 0)) : 0;
+  total.minimum += TotalPadding(axis, _settings.padding) + gaps;
+  total.preferred = std::max(total.preferred + TotalPadding(axis, _settings.padding) + gaps, total.minimum);
   return total;
 }
 
@@ -188,12 +153,12 @@ void LinearLayout::Arrange(Axis axis) {
 // its own size and is aligned within the slot.
 void LinearLayout::PlaceInSlot(Node& child, Axis axis, float slotStart, float unscaledSlotSize) const {
   const float scale = ScaleOf(child, axis);
-  if (resizesChildren.IsOn(axis)) {
+  if (_settings.resizesChildren.IsOn(axis)) {
     PlaceChild(child, axis, slotStart, unscaledSlotSize, scale);
     return;
   }
-  const float freeSpace = (unscaledSlotSize - ValueOn(axis, child.Size())) * scale;
-  MoveChild(child, axis, slotStart + freeSpace * AlignmentOn(axis, align), scale);
+  const float freeSpace = (unscaledSlotSize - LengthAlong(axis, child.Size())) * scale;
+  MoveChild(child, axis, slotStart + freeSpace * AlignmentOn(axis, _settings.align), scale);
 }
 
 // Returns 0 if all children get their minimum size, and 1 if they get their preferred size.
@@ -213,33 +178,34 @@ static float GetGrownSize(const RequestedSize& requested, float growth, float su
 // none is flexible, the children are aligned as one block.
 void LinearLayout::ArrangeAlongAxis() {
   const RequestedSize total = GetRequestedSize(_axis);
-  const float availableSize = ValueOn(_axis, node().Size());
+  const float availableSize = LengthAlong(_axis, node().Size());
   const float surplus = std::max(availableSize - total.preferred, 0.0f);
   const bool hasFlexibleChildren = total.flexible > 0;
   const float surplusPerFlexibility = hasFlexibleChildren ? surplus / total.flexible : 0;
-  const float alignmentOffset = hasFlexibleChildren ? 0 : surplus * AlignmentOn(_axis, align);
+  const float alignmentOffset = hasFlexibleChildren ? 0 : surplus * AlignmentOn(_axis, _settings.align);
   const float growth = GetGrowth(total, availableSize);
-  float childStart = PaddingBefore(_axis, padding) + alignmentOffset;
+  float childStart = PaddingBefore(_axis, _settings.padding) + alignmentOffset;
   const std::span<Node* const> children = node().Children();
   for (std::size_t i = 0; i < children.size(); ++i) {
-    Node& child = *children[isReversed ? children.size() - 1 - i : i];
+    Node& child = *children[_settings.isReversed ? children.size() - 1 - i : i];
     if (!TakesPartInLayout(child)) continue;
     const float childSize = GetGrownSize(SizeOf(child, _axis), growth, surplusPerFlexibility);
     PlaceInSlot(child, _axis, childStart, childSize);
-    childStart += childSize * ScaleOf(child, _axis) + spacing;
+    childStart += childSize * ScaleOf(child, _axis) + _settings.spacing;
   }
 }
 
 void LinearLayout::ArrangeAcrossAxis(Axis axis) {
-  const float totalSize = ValueOn(axis, node().Size());
-  const float availableSize = totalSize - TotalPadding(axis, padding);
+  const float totalSize = LengthAlong(axis, node().Size());
+  const float availableSize = totalSize - TotalPadding(axis, _settings.padding);
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
     const RequestedSize requested = SizeOf(*child, axis);
     const float maxSize = requested.flexible > 0 ? totalSize : requested.preferred;
     const float childSize = std::max(std::min(availableSize, maxSize), requested.minimum);
     const float freeSpace = availableSize - childSize * ScaleOf(*child, axis);
-    const float childStart = PaddingBefore(axis, padding) + freeSpace * AlignmentOn(axis, align);
+    const float childStart =
+        PaddingBefore(axis, _settings.padding) + freeSpace * AlignmentOn(axis, _settings.align);
     PlaceInSlot(*child, axis, childStart, childSize);
   }
 }
@@ -260,7 +226,7 @@ void SizeFitter::Fit(Axis axis) {
 
 // --- Grid
 
-void Grid::Describe(Fields& fields) {
+void GridSettings::Describe(Fields& fields) {
   fields("cell", cell);
   fields("spacing", spacing);
   fields("padding", padding);
@@ -271,34 +237,43 @@ void Grid::Describe(Fields& fields) {
   fields("count", count);
 }
 
+void Grid::SetSettings(const GridSettings& settings) {
+  _settings = settings;
+  node().RequestLayout();
+}
+
 int Grid::CountChildren() const {
   const auto children = node().Children();
   return static_cast<int>(std::count_if(children.begin(), children.end(),
                                         [](const Node* child) { return TakesPartInLayout(*child); }));
 }
 
-// Returns the number of columns. It depends on `limit` and `count`, or on the available width if there is no
-// limit.
+// Returns the number of columns. Without a limit, it depends on the available width.
 int Grid::ColumnsThatFit() const {
-  if (limit == Limit::Columns) return std::max(count, 1);
-  if (limit == Limit::Rows) return DivideRoundingUp(CountChildren(), std::max(count, 1));
-  return CountCellsThatFit(node().Size().x - padding.left - padding.right, cell.x, spacing.x);
+  if (_settings.limit == GridSettings::Limit::Columns) return std::max(_settings.count, 1);
+  if (_settings.limit == GridSettings::Limit::Rows)
+    return DivideRoundingUp(CountChildren(), std::max(_settings.count, 1));
+  return CountCellsThatFit(node().Size().x - _settings.padding.left - _settings.padding.right,
+                           _settings.cell.x, _settings.spacing.x);
 }
 
 int Grid::RowsThatFit() const {
-  if (limit == Limit::Rows) return std::max(count, 1);
-  if (limit == Limit::Columns) return DivideRoundingUp(CountChildren(), std::max(count, 1));
-  return CountCellsThatFit(node().Size().y - padding.top - padding.bottom, cell.y, spacing.y);
+  if (_settings.limit == GridSettings::Limit::Rows) return std::max(_settings.count, 1);
+  if (_settings.limit == GridSettings::Limit::Columns)
+    return DivideRoundingUp(CountChildren(), std::max(_settings.count, 1));
+  return CountCellsThatFit(node().Size().y - _settings.padding.top - _settings.padding.bottom,
+                           _settings.cell.y, _settings.spacing.y);
 }
 
 RequestedSize Grid::GetRequestedSize(Axis axis) {
   constexpr float NoFlexibleSize = -1;
   const auto sizeOfCells = [&](int cellCount) {
-    return TotalPadding(axis, padding) + static_cast<float>(cellCount) * ValueOn(axis, cell + spacing) -
-           ValueOn(axis, spacing);
+    return TotalPadding(axis, _settings.padding) +
+           static_cast<float>(cellCount) * LengthAlong(axis, _settings.cell + _settings.spacing) -
+           LengthAlong(axis, _settings.spacing);
   };
   const int childCount = CountChildren();
-  if (axis == Axis::Horizontal && limit == Limit::Free) {
+  if (axis == Axis::Horizontal && _settings.limit == GridSettings::Limit::Free) {
     const int columnsOfSquare = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(childCount))));
     return {sizeOfCells(1), sizeOfCells(std::max(columnsOfSquare, 1)), NoFlexibleSize};
   }
@@ -309,13 +284,14 @@ RequestedSize Grid::GetRequestedSize(Axis axis) {
 }
 
 base::Vec2 Grid::GetTopLeftCellPosition(int columns, int rows) const {
-  const base::Vec2 contentSize =
-      (cell + spacing) * base::Vec2{static_cast<float>(columns), static_cast<float>(rows)} - spacing;
-  const base::Vec2 totalPadding{TotalPadding(Axis::Horizontal, padding),
-                                TotalPadding(Axis::Vertical, padding)};
+  const base::Vec2 contentSize = (_settings.cell + _settings.spacing) *
+                                     base::Vec2{static_cast<float>(columns), static_cast<float>(rows)} -
+                                 _settings.spacing;
+  const base::Vec2 totalPadding{TotalPadding(Axis::Horizontal, _settings.padding),
+                                TotalPadding(Axis::Vertical, _settings.padding)};
   const base::Vec2 freeSpace = node().Size() - contentSize - totalPadding;
-  return {padding.left + freeSpace.x * AlignmentOn(Axis::Horizontal, align),
-          padding.top + freeSpace.y * AlignmentOn(Axis::Vertical, align)};
+  return {_settings.padding.left + freeSpace.x * AlignmentOn(Axis::Horizontal, _settings.align),
+          _settings.padding.top + freeSpace.y * AlignmentOn(Axis::Vertical, _settings.align)};
 }
 
 // The numbers of columns and rows of a grid, and the order in which its cells are filled.
@@ -340,15 +316,15 @@ struct Grid::CellOrder {
 
 Grid::CellOrder Grid::GetCellOrder() const {
   const int childCount = CountChildren();
-  const bool isFilledByRows = startAxis == Axis::Horizontal;
+  const bool isFilledByRows = _settings.startAxis == Axis::Horizontal;
   const int cellsPerLine =
       std::clamp(isFilledByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(childCount, 1));
   const int lineCount = DivideRoundingUp(childCount, cellsPerLine);
   return {.columns = isFilledByRows ? cellsPerLine : lineCount,
           .rows = isFilledByRows ? lineCount : cellsPerLine,
           .isFilledByRows = isFilledByRows,
-          .startsAtRight = corner.x > 0.5f,
-          .startsAtBottom = corner.y < 0.5f};
+          .startsAtRight = _settings.corner.x > 0.5f,
+          .startsAtBottom = _settings.corner.y < 0.5f};
 }
 
 // The number of columns can depend on the height, which isn't known yet when the widths are calculated.
@@ -360,10 +336,11 @@ void Grid::Arrange(Axis axis) {
   int childIndex = 0;
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    const base::Vec2 position = topLeftCell + order.FindColumnAndRow(childIndex) * (cell + spacing);
+    const base::Vec2 position =
+        topLeftCell + order.FindColumnAndRow(childIndex) * (_settings.cell + _settings.spacing);
     ++childIndex;
-    PlaceChild(*child, Axis::Horizontal, position.x, cell.x);
-    if (isHeightKnown) PlaceChild(*child, Axis::Vertical, position.y, cell.y);
+    PlaceChild(*child, Axis::Horizontal, position.x, _settings.cell.x);
+    if (isHeightKnown) PlaceChild(*child, Axis::Vertical, position.y, _settings.cell.y);
   }
 }
 

@@ -23,16 +23,22 @@ class LayoutElement final : public Component, public ILayoutElement {
   int LayoutPriority() const override { return _priority; }
   bool IgnoresLayout() const override { return _isIgnored; }
 
-  void SetMinimum(base::Vec2 size);
-  void SetPreferred(base::Vec2 size);
-  void SetFlexible(base::Vec2 size);
-  void SetPriority(int priority);
-  void SetIgnored(bool isIgnored);
+  void SetMinimum(base::Vec2 size) { Change(_minimum, size); }
+  void SetPreferred(base::Vec2 size) { Change(_preferred, size); }
+  void SetFlexible(base::Vec2 size) { Change(_flexible, size); }
+  void SetPriority(int priority) { Change(_priority, priority); }
+  void SetIgnored(bool isIgnored) { Change(_isIgnored, isIgnored); }
   base::Vec2 Minimum() const { return _minimum; }
   base::Vec2 Preferred() const { return _preferred; }
   base::Vec2 Flexible() const { return _flexible; }
 
  private:
+  template <class T>
+  void Change(T& setting, T value) {
+    setting = value;
+    node().RequestLayout();
+  }
+
   base::Vec2 _minimum{-1, -1};
   base::Vec2 _preferred{-1, -1};
   base::Vec2 _flexible{-1, -1};
@@ -40,31 +46,36 @@ class LayoutElement final : public Component, public ILayoutElement {
   bool _isIgnored = false;
 };
 
-// Arranges the node's children in a row or column. If you change one of the public settings in code, call
-// RequestLayout afterwards.
+struct LinearLayoutSettings {
+  struct Flags {
+    bool width = false, height = false;
+    bool IsOn(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
+  };
+  base::Insets padding;
+  float spacing = 0;
+  base::Vec2 align{0, 1};             // x from 0 (left) to 1 (right), y from 0 (bottom) to 1 (top)
+  Flags resizesChildren{true, true};  // whether the layout sets the size of the children
+  Flags expand;                       // whether all children grow if there is space left
+  Flags includesChildScale;           // whether scaling a child changes the space that it takes up
+  bool isReversed = false;
+  // Fields: padding, spacing, align (for example "center middle"), reversed, controlWidth, controlHeight,
+  // expandWidth, expandHeight, countScaleWidth, countScaleHeight
+  void Describe(Fields& fields);
+};
+
+// Arranges the node's children in a row or column.
 class LinearLayout : public Component, public ILayoutElement, public ILayoutGroup {
  public:
   explicit LinearLayout(Axis axis) : _axis(axis) {}
-  // Fields: padding, spacing, align (for example "center middle"), reversed, controlWidth, controlHeight,
-  // expandWidth, expandHeight, countScaleWidth, countScaleHeight
-  void Describe(Fields& fields) override;
+  void Describe(Fields& fields) override { _settings.Describe(fields); }
   void OnFieldsChanged() override { node().RequestLayout(); }
   void OnEnable() override { node().RequestLayout(); }
   void OnDisable() override { node().RequestLayout(); }
   RequestedSize GetRequestedSize(Axis axis) override;
   void Arrange(Axis axis) override;
 
-  base::Insets padding;
-  float spacing = 0;
-  base::Vec2 align{0, 1};  // x from 0 (left) to 1 (right), y from 0 (bottom) to 1 (top)
-  struct Flags {
-    bool width = false, height = false;
-    bool IsOn(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
-  };
-  Flags resizesChildren{true, true};  // whether the group sets the size of its children
-  Flags expand;                       // whether all children grow if there is space left
-  Flags includesChildScale;           // whether scaling a child changes the space that it takes up
-  bool isReversed = false;
+  const LinearLayoutSettings& Settings() const { return _settings; }
+  void SetSettings(const LinearLayoutSettings& settings);
 
  protected:
   // Returns the size that a child requests, taking `resizesChildren` and `expand` into account.
@@ -77,6 +88,7 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
   void PlaceInSlot(Node& child, Axis axis, float slotStart, float unscaledSlotSize) const;
 
   Axis _axis;
+  LinearLayoutSettings _settings;
 };
 class Row final : public LinearLayout {
  public:
@@ -87,17 +99,8 @@ class Column final : public LinearLayout {
   Column() : LinearLayout(Axis::Vertical) {}
 };
 
-class Grid final : public Component, public ILayoutElement, public ILayoutGroup {
- public:
+struct GridSettings {
   enum class Limit { Free, Columns, Rows };
-  // Fields: cell, spacing, padding, corner (for example "left top"), startAxis, align, limit, count
-  void Describe(Fields& fields) override;
-  void OnFieldsChanged() override { node().RequestLayout(); }
-  void OnEnable() override { node().RequestLayout(); }
-  void OnDisable() override { node().RequestLayout(); }
-  RequestedSize GetRequestedSize(Axis axis) override;
-  void Arrange(Axis axis) override;
-
   base::Vec2 cell{100, 100};
   base::Vec2 spacing;
   base::Insets padding;
@@ -105,7 +108,22 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   base::Vec2 align{0, 1};
   Axis startAxis = Axis::Horizontal;
   Limit limit = Limit::Free;
-  int count = 2;
+  int count = 2;  // the number of columns or rows, see `limit`
+  // Fields: cell, spacing, padding, corner (for example "left top"), startAxis, align, limit, count
+  void Describe(Fields& fields);
+};
+
+class Grid final : public Component, public ILayoutElement, public ILayoutGroup {
+ public:
+  void Describe(Fields& fields) override { _settings.Describe(fields); }
+  void OnFieldsChanged() override { node().RequestLayout(); }
+  void OnEnable() override { node().RequestLayout(); }
+  void OnDisable() override { node().RequestLayout(); }
+  RequestedSize GetRequestedSize(Axis axis) override;
+  void Arrange(Axis axis) override;
+
+  const GridSettings& Settings() const { return _settings; }
+  void SetSettings(const GridSettings& settings);
 
  private:
   int CountChildren() const;
@@ -115,6 +133,8 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   CellOrder GetCellOrder() const;
   // Returns the distances of the top left cell from the left and top edges of the node.
   base::Vec2 GetTopLeftCellPosition(int columns, int rows) const;
+
+  GridSettings _settings;
 };
 
 class SizeFitter final : public Component, public ILayoutFitter {

@@ -61,6 +61,10 @@ struct ClipTransforms {
   }
 };
 
+void SetRows(int location, const std::vector<FourFloats>& rows) {
+  if (!rows.empty()) glUniform4fv(location, static_cast<int>(rows.size()), rows[0].data());
+}
+
 void FlipVertically(Bitmap& bitmap) {
   const std::ptrdiff_t bytesPerRow = std::ptrdiff_t{4} * bitmap.width;
   for (int row = 0; row < bitmap.height / 2; ++row) {
@@ -270,40 +274,41 @@ void Gpu::UploadGlyphs(GlyphPages& glyphs) {
   }
 }
 
-void Gpu::SetClip(const Program& program, const ClipArea& area) {
-  ClipTransforms rects;
-  ClipTransforms pictures;
-  std::vector<std::array<float, 2>> rectCorners;
-  std::vector<FourFloats> pictureRegions;
-  std::vector<float> arePicturesInverted;
+void Gpu::SetClipRects(const Program& program, const ClipArea& area) {
+  ClipTransforms transforms;
+  std::vector<std::array<float, 2>> corners;  // the radius, and whether the rectangle is inverted
   for (const ClipShape& shape : area.shapes) {
-    if (!shape.picture) {
-      rects.Add(shape);
-      rectCorners.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
-    } else if (pictureRegions.size() < Clipping::MaxPictures) {
-      glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures.Count()));
-      Texture& texture = shape.picture->GetTexture();
-      texture.LimitReduction(1);
-      glBindTexture(GL_TEXTURE_2D, texture.UploadAndGetHandle());
-      pictures.Add(shape);
-      const base::Rect region = shape.picture->TextureRegion();
-      pictureRegions.push_back({region.x, region.y, region.width, region.height});
-      arePicturesInverted.push_back(shape.isInverted ? 1.0f : 0.0f);
-    }
+    if (shape.picture) continue;
+    transforms.Add(shape);
+    corners.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
   }
-  const auto setRows = [](int location, const std::vector<FourFloats>& rows) {
-    if (!rows.empty()) glUniform4fv(location, static_cast<int>(rows.size()), rows[0].data());
-  };
-  glUniform1i(program.uniforms.clipCount, rects.Count());
-  setRows(program.uniforms.clipX, rects.x);
-  setRows(program.uniforms.clipY, rects.y);
-  if (!rectCorners.empty()) glUniform2fv(program.uniforms.clipCorner, rects.Count(), rectCorners[0].data());
-  glUniform1i(program.uniforms.clipPictureCount, pictures.Count());
-  setRows(program.uniforms.clipPictureX, pictures.x);
-  setRows(program.uniforms.clipPictureY, pictures.y);
-  setRows(program.uniforms.clipPicturePart, pictureRegions);
-  if (!arePicturesInverted.empty())
-    glUniform1fv(program.uniforms.clipPictureInverted, pictures.Count(), arePicturesInverted.data());
+  glUniform1i(program.uniforms.clipCount, transforms.Count());
+  SetRows(program.uniforms.clipX, transforms.x);
+  SetRows(program.uniforms.clipY, transforms.y);
+  if (!corners.empty()) glUniform2fv(program.uniforms.clipCorner, transforms.Count(), corners[0].data());
+}
+
+void Gpu::SetClipPictures(const Program& program, const ClipArea& area) {
+  ClipTransforms transforms;
+  std::vector<FourFloats> regions;
+  std::vector<float> areInverted;
+  for (const ClipShape& shape : area.shapes) {
+    if (!shape.picture || regions.size() == Clipping::MaxPictures) continue;
+    glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + transforms.Count()));
+    Texture& texture = shape.picture->GetTexture();
+    texture.LimitReduction(1);
+    glBindTexture(GL_TEXTURE_2D, texture.UploadAndGetHandle());
+    transforms.Add(shape);
+    const base::Rect region = shape.picture->TextureRegion();
+    regions.push_back({region.x, region.y, region.width, region.height});
+    areInverted.push_back(shape.isInverted ? 1.0f : 0.0f);
+  }
+  glUniform1i(program.uniforms.clipPictureCount, transforms.Count());
+  SetRows(program.uniforms.clipPictureX, transforms.x);
+  SetRows(program.uniforms.clipPictureY, transforms.y);
+  SetRows(program.uniforms.clipPicturePart, regions);
+  if (!areInverted.empty())
+    glUniform1fv(program.uniforms.clipPictureInverted, transforms.Count(), areInverted.data());
 }
 
 void Gpu::SetColours(const Program& program, const Material& material) {
@@ -336,7 +341,10 @@ bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colou
     const Program& program = GetProgram(batch, area);
     glUseProgram(program.handle);
     glUniform4f(program.uniforms.toView, scale.x, scale.y, -1, target.texture ? 1.0f : -1.0f);
-    if (program.isClipped) SetClip(program, area);
+    if (program.isClipped) {
+      SetClipRects(program, area);
+      SetClipPictures(program, area);
+    }
     if (batch.material) SetColours(program, *batch.material);
     const base::Vec2 size = area.upperRight - area.lowerLeft;
     const float bottom = target.texture ? target.area.height - area.upperRight.y : area.lowerLeft.y;

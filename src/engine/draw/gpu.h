@@ -48,7 +48,8 @@ class Gpu {
   void CreateGlyphTexture(int layers);
   void UploadVertices(const Batches& batches);
   void UploadGlyphs(GlyphPages& glyphs);
-  void SetClip(const Program& program, const ClipArea& area);
+  void SetClipRects(const Program& program, const ClipArea& area);
+  void SetClipPictures(const Program& program, const ClipArea& area);
   void SetColours(const Program& program, const Material& material);
 
   std::shared_ptr<UnusedTextures> _unusedTextures;

@@ -12,6 +12,7 @@
 #include "engine/draw/gpu.h"
 #include "engine/draw/graphic.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/pixel_copier.h"
 #include "engine/engine.h"
 #include "engine/text/fonts.h"
 
@@ -44,9 +45,7 @@ struct Renderer::Impl {
   std::unique_ptr<Gpu> gpu;
   std::shared_ptr<UnusedTextures> unusedTextures = std::make_shared<UnusedTextures>();
   std::unique_ptr<Texture> screen;  // only used off-screen
-  // A texture that DrawScreenToPicture reuses if it is free and large enough. Allocating its memory can take
-  // the driver longer than a frame, so this is done while the game starts.
-  std::shared_ptr<Texture> reusableTarget;
+  PixelCopier copier{unusedTextures};
   // The state that the last frame showed. These values can change without a call to RequestRedraw, so they
   // are compared in each frame.
   std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
@@ -55,20 +54,10 @@ struct Renderer::Impl {
 
   bool PrepareDrawing();
   Gpu::Target GetScreenTarget();
-  struct PixelRect {
-    base::Vec2 low;
-    base::Vec2 high;
-    base::Vec2 Size() const { return high - low; }
-    bool IsEmpty() const { return Size().x < 1 || Size().y < 1; }
-  };
   PixelRect GetPixelsIn(const base::Rect& area) const;  // all pixels that the area touches
-  std::shared_ptr<Picture> CopyPixels(const Gpu::Target& source, const PixelRect& part) const;
-  std::shared_ptr<Texture> MakeTarget(base::Vec2 size) const;
   void DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels, const Gpu::Target& target,
                     Colour background);
   void Darken(const Gpu::Target& target);
-  void PreallocateReusableTarget();
-  bool FitsReusableTarget(base::Vec2 size) const;
   void RememberDrawnState();
   bool HasDrawnStateChanged() const;
 };
@@ -94,18 +83,13 @@ Gpu::Target Renderer::Impl::GetScreenTarget() {
   return {.texture = screen.get(), .area = area, .fullSize = fullSize};
 }
 
-Renderer::Impl::PixelRect Renderer::Impl::GetPixelsIn(const base::Rect& area) const {
+PixelRect Renderer::Impl::GetPixelsIn(const base::Rect& area) const {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
   const base::Affine toPixels = WorldToScreenPixels(size);
   const base::Vec2 from = toPixels.Apply(area.Min());
   const base::Vec2 to = toPixels.Apply(area.Max());
   return {{std::max(0.0f, std::floor(from.x)), std::max(0.0f, std::floor(from.y))},
           {std::min(size.x, std::ceil(to.x)), std::min(size.y, std::ceil(to.y))}};
-}
-
-std::shared_ptr<Texture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
-  return std::make_shared<Texture>(unusedTextures, static_cast<int>(size.x), static_cast<int>(size.y),
-                                   Texture::Filter::Smooth);
 }
 
 void Renderer::Impl::DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels,
@@ -124,22 +108,6 @@ void Renderer::Impl::Darken(const Gpu::Target& target) {
   layer.Build(DrawOrder(), base::Affine(), size);
   layer.CoverTarget({0, 0, 0, 1 - std::max(brightness, MinBrightness)});
   gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, engine.GetFonts().pages);
-}
-
-// Creates a square texture whose sides are as long as the shorter side of the screen. This way, every board
-// fits into it in both orientations.
-void Renderer::Impl::PreallocateReusableTarget() {
-  const base::Vec2 size = engine.GetWindow().PictureArea().Size();
-  const float side = std::min(size.x, size.y);
-  reusableTarget = MakeTarget({side, side});
-  reusableTarget->PrepareFramebuffer();
-}
-
-bool Renderer::Impl::FitsReusableTarget(base::Vec2 size) const {
-  if (!reusableTarget || reusableTarget.use_count() > 1) return false;
-  const auto side = static_cast<float>(reusableTarget->Width());
-  const base::Vec2 screenSize = engine.GetWindow().PictureArea().Size();
-  return std::max(size.x, size.y) <= side && side <= std::min(screenSize.x, screenSize.y);
 }
 
 void Renderer::Impl::RememberDrawnState() {
@@ -208,7 +176,7 @@ bool Renderer::DrawNow() {
   if (impl.brightness < 1) impl.Darken(target);
   ++impl.drawnFrames;
   constexpr std::uint64_t StartupFrameThatMayBeSlow = 2;
-  if (impl.drawnFrames == StartupFrameThatMayBeSlow) impl.PreallocateReusableTarget();
+  if (impl.drawnFrames == StartupFrameThatMayBeSlow) impl.copier.Preallocate(size);
   return true;
 }
 
@@ -251,28 +219,13 @@ std::shared_ptr<Picture> Renderer::DrawToPicture(std::span<Node* const> subtrees
                                                  int height) {
   if (!_impl->PrepareDrawing()) return nullptr;
   const base::Vec2 size{static_cast<float>(width), static_cast<float>(height)};
-  const std::shared_ptr<Texture> texture = _impl->MakeTarget(size);
+  const auto texture =
+      std::make_shared<Texture>(_impl->unusedTextures, width, height, Texture::Filter::Smooth);
   const Gpu::Target wholeTexture{.texture = texture.get(), .area = {0, 0, size.x, size.y}, .fullSize = size};
   const base::Affine toPixels = WorldToPixels(view.centre, view.halfHeight, size);
   _impl->DrawSubtrees(subtrees, toPixels, wholeTexture, view.background);
   texture->UpdateMipmaps();
   return std::make_shared<Picture>(texture);
-}
-
-std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, const PixelRect& part) const {
-  const base::Vec2 partSize = part.Size();
-  const base::Vec2 sourceSize = source.area.Size();
-  const auto texture = FitsReusableTarget(partSize) ? reusableTarget : MakeTarget(partSize);
-  // If the reused texture is larger than the requested part, it also receives the pixels around that part.
-  const base::Vec2 copiedSize{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-  const base::Vec2 maxCorner = sourceSize - copiedSize;
-  const base::Vec2 copiedCorner{std::min(part.low.x, maxCorner.x), std::min(part.low.y, maxCorner.y)};
-  gpu->Copy(source, copiedCorner, *texture);
-  texture->UpdateMipmaps();
-  const float distanceFromLeft = part.low.x - copiedCorner.x;
-  const float distanceFromTop = copiedCorner.y + copiedSize.y - part.high.y;  // textures begin at the top
-  const base::Rect partInTexture{distanceFromLeft, distanceFromTop, partSize.x, partSize.y};
-  return std::make_shared<Picture>(texture, partInTexture);
 }
 
 // Draws the subtrees into the screen's buffer, at their usual position, and copies the pixels from there. In
@@ -285,13 +238,13 @@ ScreenPart Renderer::DrawScreenToPicture(std::span<Node* const> subtrees, const 
   const Gpu::Target screen = impl.GetScreenTarget();
   const base::Vec2 screenSize = screen.area.Size();
   const base::Affine toPixels = WorldToScreenPixels(screenSize);
-  const Impl::PixelRect part = impl.GetPixelsIn(area);
+  const PixelRect part = impl.GetPixelsIn(area);
   if (part.IsEmpty()) return {};
   impl.DrawSubtrees(subtrees, toPixels, screen, background);
   RequestRedraw();
   const float pixelsPerUnit = toPixels.a;
   const auto toWorld = [&](base::Vec2 pixel) { return (pixel - screenSize / 2) / pixelsPerUnit; };
-  return {.picture = impl.CopyPixels(screen, part),
+  return {.picture = impl.copier.Copy(*impl.gpu, screen, part),
           .area = base::Rect::FromCorners(toWorld(part.low), toWorld(part.high))};
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numbers>
 #include <optional>
 
@@ -16,17 +17,23 @@ namespace {
 using Numbers = TweenAction::Numbers;
 using base::Colour;
 
+Numbers ToNumbers(float value) {
+  return {value};
+}
 Numbers ToNumbers(Vec2 value) {
   return {value.x, value.y};
 }
 Numbers ToNumbers(Colour colour) {
   return {colour.r, colour.g, colour.b, colour.a};
 }
-Vec2 ToPoint(const Numbers& value) {
-  return {value[0], value[1]};
-}
-Colour ToColour(const Numbers& value) {
-  return {value[0], value[1], value[2], value[3]};
+template <class Value>
+Value FromNumbers(const Numbers& numbers) {
+  if constexpr (std::is_same_v<Value, float>)
+    return numbers[0];
+  else if constexpr (std::is_same_v<Value, Vec2>)
+    return {numbers[0], numbers[1]};
+  else
+    return {numbers[0], numbers[1], numbers[2], numbers[3]};
 }
 
 Tween AddTween(Node& node, float seconds, TweenAction action) {
@@ -34,6 +41,17 @@ Tween AddTween(Node& node, float seconds, TweenAction action) {
 }
 Tween AddTween(Component& owner, float seconds, TweenAction action) {
   return owner.engine().GetTweens().Add(seconds, std::move(action)).SetTarget(owner);
+}
+
+// Animates a property of a node or a component. `Get` reads it from the object, and `Set` changes it. They
+// are template arguments because std::function would have to allocate memory to store them.
+template <auto Get, auto Set, class Value>
+Tween AnimateProperty(auto& object, Value target, float seconds) {
+  return AddTween(
+      object, seconds,
+      {.get = [&object] { return ToNumbers(std::invoke(Get, object)); },
+       .set = [&object](const Numbers& value, float) { std::invoke(Set, object, FromNumbers<Value>(value)); },
+       .to = ToNumbers(target)});
 }
 
 // Returns the current strength of a swinging animation, which is 0 at the start and at the end. Each swing is
@@ -48,56 +66,43 @@ float CalculateSwing(float progress, int vibrato, float elasticity) {
 }  // namespace
 
 Tween MoveTo(Node& node, Vec2 position, float seconds) {
-  return AddTween(node, seconds,
-                  {.get = [&node] { return ToNumbers(node.Position()); },
-                   .set = [&node](const Numbers& value, float) { node.SetPosition(ToPoint(value)); },
-                   .to = ToNumbers(position)});
+  return AnimateProperty<&Node::Position, &Node::SetPosition>(node, position, seconds);
 }
 Tween MoveXTo(Node& node, float x, float seconds) {
-  return AddTween(node, seconds,
-                  {.get = [&node] { return Numbers{node.Position().x}; },
-                   .set = [&node](const Numbers& value, float) { node.SetX(value[0]); },
-                   .to = {x}});
+  constexpr auto getX = [](const Node& moved) { return moved.Position().x; };
+  return AnimateProperty<getX, &Node::SetX>(node, x, seconds);
 }
 Tween MoveYTo(Node& node, float y, float seconds) {
-  return AddTween(node, seconds,
-                  {.get = [&node] { return Numbers{node.Position().y}; },
-                   .set = [&node](const Numbers& value, float) { node.SetY(value[0]); },
-                   .to = {y}});
+  constexpr auto getY = [](const Node& moved) { return moved.Position().y; };
+  return AnimateProperty<getY, &Node::SetY>(node, y, seconds);
 }
 
 Tween MoveLocalTo(Node& node, Vec2 position, float seconds) {
-  return AddTween(node, seconds,
-                  {.get = [&node] { return ToNumbers(node.LocalPosition()); },
-                   .set = [&node](const Numbers& value, float) { node.SetLocalPosition(ToPoint(value)); },
-                   .to = ToNumbers(position)});
+  return AnimateProperty<&Node::LocalPosition, &Node::SetLocalPosition>(node, position, seconds);
 }
 Tween MoveLocalXTo(Node& node, float x, float seconds) {
-  const auto setX = [&node](const Numbers& value, float) {
-    node.SetLocalPosition({value[0], node.LocalPosition().y});
+  constexpr auto getX = [](const Node& moved) { return moved.LocalPosition().x; };
+  constexpr auto setX = [](Node& moved, float newX) {
+    moved.SetLocalPosition({newX, moved.LocalPosition().y});
   };
-  return AddTween(node, seconds,
-                  {.get = [&node] { return Numbers{node.LocalPosition().x}; }, .set = setX, .to = {x}});
+  return AnimateProperty<getX, setX>(node, x, seconds);
 }
 Tween MoveLocalYTo(Node& node, float y, float seconds) {
-  const auto setY = [&node](const Numbers& value, float) {
-    node.SetLocalPosition({node.LocalPosition().x, value[0]});
+  constexpr auto getY = [](const Node& moved) { return moved.LocalPosition().y; };
+  constexpr auto setY = [](Node& moved, float newY) {
+    moved.SetLocalPosition({moved.LocalPosition().x, newY});
   };
-  return AddTween(node, seconds,
-                  {.get = [&node] { return Numbers{node.LocalPosition().y}; }, .set = setY, .to = {y}});
+  return AnimateProperty<getY, setY>(node, y, seconds);
 }
 Tween MoveWorldTo(Node& node, Vec2 position, float seconds) {
-  return AddTween(node, seconds,
-                  {.get = [&node] { return ToNumbers(node.WorldPosition()); },
-                   .set = [&node](const Numbers& value, float) { node.SetWorldPosition(ToPoint(value)); },
-                   .to = ToNumbers(position)});
+  return AnimateProperty<&Node::WorldPosition, &Node::SetWorldPosition>(node, position, seconds);
 }
 
 Tween JumpTo(Node& node, Vec2 position, float height, float seconds) {
   const auto setPositionOnArc = [&node, height](const Numbers& value, float progress) {
     const float along = std::clamp(progress, 0.0f, 1.0f);
     const float heightOnArc = height * 4 * along * (1 - along);
-    node.SetPosition(ToPoint(value) + Vec2{0, heightOnArc});
+    node.SetPosition(FromNumbers<Vec2>(value) + Vec2{0, heightOnArc});
   };
   return AddTween(node, seconds,
                   {.get = [&node] { return ToNumbers(node.Position()); },
@@ -106,16 +111,12 @@ Tween JumpTo(Node& node, Vec2 position, float height, float seconds) {
 }
 
 Tween SizeTo(Node& node, Vec2 size, float seconds) {
-  return AddTween(node, seconds,
-                  {.get = [&node] { return ToNumbers(node.Size()); },
-                   .set = [&node](const Numbers& value, float) { node.SetSize(ToPoint(value)); },
-                   .to = ToNumbers(size)});
+  constexpr auto setSize = [](Node& resized, Vec2 newSize) { resized.SetSize(newSize); };
+  return AnimateProperty<&Node::Size, setSize>(node, size, seconds);
 }
 Tween ScaleTo(Node& node, Vec2 scale, float seconds) {
-  return AddTween(node, seconds,
-                  {.get = [&node] { return ToNumbers(node.Scale()); },
-                   .set = [&node](const Numbers& value, float) { node.SetScale(ToPoint(value)); },
-                   .to = ToNumbers(scale)});
+  constexpr auto setScale = [](Node& scaled, Vec2 newScale) { scaled.SetScale(newScale); };
+  return AnimateProperty<&Node::Scale, setScale>(node, scale, seconds);
 }
 Tween ScaleTo(Node& node, float scale, float seconds) {
   return ScaleTo(node, Vec2{scale, scale}, seconds);
@@ -136,7 +137,7 @@ Tween RotateTo(Node& node, float degrees, float seconds, Turn turn) {
 
 Tween PunchScale(Node& node, Vec2 amount, float seconds, int vibrato, float elasticity) {
   const auto swingScale = [&node, amount, vibrato, elasticity](const Numbers& start, float progress) {
-    node.SetScale(ToPoint(start) + amount * CalculateSwing(progress, vibrato, elasticity));
+    node.SetScale(FromNumbers<Vec2>(start) + amount * CalculateSwing(progress, vibrato, elasticity));
   };
   return AddTween(node, seconds, {.get = [&node] { return ToNumbers(node.Scale()); }, .set = swingScale})
       .SetRelative()
@@ -154,24 +155,15 @@ Tween PunchRotation(Node& node, float degrees, float seconds, int vibrato, float
 // --- graphics
 
 Tween ColourTo(Graphic& graphic, Colour colour, float seconds) {
-  return AddTween(graphic, seconds,
-                  {.get = [&graphic] { return ToNumbers(graphic.GetColour()); },
-                   .set = [&graphic](const Numbers& value, float) { graphic.SetColour(ToColour(value)); },
-                   .to = ToNumbers(colour)});
+  return AnimateProperty<&Graphic::GetColour, &Graphic::SetColour>(graphic, colour, seconds);
 }
 
 Tween FadeTo(Graphic& graphic, float alpha, float seconds) {
-  return AddTween(graphic, seconds,
-                  {.get = [&graphic] { return Numbers{graphic.Alpha()}; },
-                   .set = [&graphic](const Numbers& value, float) { graphic.SetAlpha(value[0]); },
-                   .to = {alpha}});
+  return AnimateProperty<&Graphic::Alpha, &Graphic::SetAlpha>(graphic, alpha, seconds);
 }
 
 Tween FadeTo(OpacityGroup& group, float alpha, float seconds) {
-  return AddTween(group, seconds,
-                  {.get = [&group] { return Numbers{group.Alpha()}; },
-                   .set = [&group](const Numbers& value, float) { group.SetAlpha(value[0]); },
-                   .to = {alpha}});
+  return AnimateProperty<&OpacityGroup::Alpha, &OpacityGroup::SetAlpha>(group, alpha, seconds);
 }
 
 Tween ColourTo(Line& line, Colour beginning, Colour end, float seconds) {
@@ -194,7 +186,7 @@ Tween ColourTo(Line& line, Colour beginning, Colour end, float seconds) {
 Tween ColourTo(Material& material, std::string name, Colour colour, float seconds) {
   const auto getColour = [&material, name] { return ToNumbers(material.GetColour(name)); };
   const auto setColour = [&material, name](const Numbers& value, float) {
-    material.SetColour(name, ToColour(value));
+    material.SetColour(name, FromNumbers<Colour>(value));
   };
   return Engine::Current()
       .GetTweens()
@@ -203,11 +195,8 @@ Tween ColourTo(Material& material, std::string name, Colour colour, float second
 }
 
 Tween ScrollTo(ScrollView& view, base::Vec2 position, float seconds) {
-  return AddTween(
-      view, seconds,
-      {.get = [&view] { return ToNumbers(view.NormalisedPosition()); },
-       .set = [&view](const Numbers& value, float) { view.SetNormalisedPosition(ToPoint(value)); },
-       .to = ToNumbers(position)});
+  return AnimateProperty<&ScrollView::NormalisedPosition, &ScrollView::SetNormalisedPosition>(view, position,
+                                                                                              seconds);
 }
 
 // --- other values
@@ -218,9 +207,10 @@ Tween Animate(Component& owner, float from, float to, float seconds, std::functi
       .From(from);
 }
 Tween Animate(Component& owner, Colour from, Colour to, float seconds, std::function<void(Colour)> set) {
-  return AddTween(owner, seconds,
-                  {.set = [set = std::move(set)](const Numbers& value, float) { set(ToColour(value)); },
-                   .to = ToNumbers(to)})
+  return AddTween(
+             owner, seconds,
+             {.set = [set = std::move(set)](const Numbers& value, float) { set(FromNumbers<Colour>(value)); },
+              .to = ToNumbers(to)})
       .From(from);
 }
 Tween Animate(Component& owner, std::function<float()> get, float to, float seconds,

@@ -16,79 +16,67 @@ struct ItemCount {
 using FieldValue = std::variant<bool, int, float, std::string, base::Vec2, base::Colour, base::Insets,
                                 base::Curve, Template, base::Ref<Node>, std::int64_t, Component*, ItemCount>;
 
-class ValueRecorder final : public Fields {
+// Copies the fields of components from a subtree to its copy.
+class FieldCopier final : public Fields {
  public:
-  std::vector<FieldValue> values;
+  FieldCopier(const Node& original, Node& copy) : _original(original), _copy(copy) {}
+
+  void Copy(Component& from, Component& to) {
+    _values.clear();
+    _next = 0;
+    _isRecording = true;
+    from.Describe(*this);
+    _isRecording = false;
+    to.Describe(*this);
+  }
 
  private:
-  void Visit(std::string_view, bool& value) override { values.emplace_back(value); }
-  void Visit(std::string_view, int& value) override { values.emplace_back(value); }
-  void Visit(std::string_view, float& value) override { values.emplace_back(value); }
-  void Visit(std::string_view, std::string& value) override { values.emplace_back(value); }
-  void Visit(std::string_view, base::Vec2& value) override { values.emplace_back(value); }
-  void Visit(std::string_view, base::Colour& value) override { values.emplace_back(value); }
-  void Visit(std::string_view, base::Insets& value) override { values.emplace_back(value); }
-  void Visit(std::string_view, base::Curve& value) override { values.emplace_back(value); }
-  void Visit(std::string_view, Template& value) override { values.emplace_back(value); }
-  void Visit(std::string_view, base::Ref<Node>& value) override { values.emplace_back(value); }
-  void Visit(std::string_view, EnumField& value) override { values.emplace_back(value.value); }
+  // Records the value, or assigns the next recorded one to it.
+  template <class T>
+  void Transfer(T& value) {
+    if (_isRecording)
+      _values.emplace_back(value);
+    else
+      value = std::get<T>(std::move(_values[_next++]));
+  }
+  void Visit(std::string_view, bool& value) override { Transfer(value); }
+  void Visit(std::string_view, int& value) override { Transfer(value); }
+  void Visit(std::string_view, float& value) override { Transfer(value); }
+  void Visit(std::string_view, std::string& value) override { Transfer(value); }
+  void Visit(std::string_view, base::Vec2& value) override { Transfer(value); }
+  void Visit(std::string_view, base::Colour& value) override { Transfer(value); }
+  void Visit(std::string_view, base::Insets& value) override { Transfer(value); }
+  void Visit(std::string_view, base::Curve& value) override { Transfer(value); }
+  void Visit(std::string_view, EnumField& value) override { Transfer(value.value); }
+  void Visit(std::string_view, Template& value) override {
+    Transfer(value);
+    Node* const node = value.Original().Get();
+    if (node && !_isRecording) value = Template(FindCopyOf(*node));
+  }
+  void Visit(std::string_view, base::Ref<Node>& value) override {
+    Transfer(value);
+    if (value && !_isRecording) value = FindCopyOf(*value);
+  }
   Component* VisitComponent(std::string_view, Component* value, bool (*)(Component&)) override {
-    values.emplace_back(value);
+    Transfer(value);
+    if (!value || _isRecording) return value;
+    Node& node = FindCopyOf(value->node());
+    for (std::size_t i = 0; i < node.Components().size(); ++i)
+      if (value->node().Components()[i].get() == value) return node.Components()[i].get();
     return value;
   }
   void VisitRecord(std::string_view, void (*describe)(void*, Fields&), void* record) override {
     describe(record, *this);
   }
   void VisitList(std::string_view, ListField& list) override {
-    values.emplace_back(ItemCount{list.Count()});
-    for (std::size_t i = 0; i < list.Count(); ++i) list.DescribeItem(i, *this);
-  }
-};
-
-class ValueAssigner final : public Fields {
- public:
-  ValueAssigner(std::vector<FieldValue>& values, const Node& original, Node& copy)
-      : _values(values), _original(original), _copy(copy) {}
-
- private:
-  template <class T>
-  void AssignNext(T& value) {
-    value = std::get<T>(std::move(_values[_next++]));
-  }
-  void Visit(std::string_view, bool& value) override { AssignNext(value); }
-  void Visit(std::string_view, int& value) override { AssignNext(value); }
-  void Visit(std::string_view, float& value) override { AssignNext(value); }
-  void Visit(std::string_view, std::string& value) override { AssignNext(value); }
-  void Visit(std::string_view, base::Vec2& value) override { AssignNext(value); }
-  void Visit(std::string_view, base::Colour& value) override { AssignNext(value); }
-  void Visit(std::string_view, base::Insets& value) override { AssignNext(value); }
-  void Visit(std::string_view, base::Curve& value) override { AssignNext(value); }
-  void Visit(std::string_view, Template& value) override {
-    AssignNext(value);
-    if (Node* node = value.Original().Get()) value = Template(FindCopyOf(*node));
-  }
-  void Visit(std::string_view, base::Ref<Node>& value) override {
-    AssignNext(value);
-    if (value) value = FindCopyOf(*value);
-  }
-  void Visit(std::string_view, EnumField& value) override { AssignNext(value.value); }
-  Component* VisitComponent(std::string_view, Component*, bool (*)(Component&)) override {
-    Component* original = nullptr;
-    AssignNext(original);
-    if (!original) return nullptr;
-    Node& node = FindCopyOf(original->node());
-    for (std::size_t i = 0; i < node.Components().size(); ++i)
-      if (original->node().Components()[i].get() == original) return node.Components()[i].get();
-    return original;
-  }
-  void VisitRecord(std::string_view, void (*describe)(void*, Fields&), void* record) override {
-    describe(record, *this);
-  }
-  void VisitList(std::string_view, ListField& list) override {
-    ItemCount count{};
-    AssignNext(count);
-    list.Clear();
-    for (std::size_t i = 0; i < count.items; ++i) list.AddItem(*this);
+    ItemCount count{list.Count()};
+    Transfer(count);
+    if (!_isRecording) list.Clear();
+    for (std::size_t i = 0; i < count.items; ++i)
+      if (_isRecording)
+        list.DescribeItem(i, *this);
+      else
+        list.AddItem(*this);
   }
 
   // If `node` belongs to the original subtree, returns its copy. Otherwise, returns `node` itself.
@@ -100,10 +88,11 @@ class ValueAssigner final : public Fields {
     return *parent.Children()[static_cast<std::size_t>(node.SiblingIndex())];
   }
 
-  std::vector<FieldValue>& _values;
-  std::size_t _next = 0;
   const Node& _original;
   Node& _copy;
+  std::vector<FieldValue> _values;  // of the component that is being copied
+  std::size_t _next = 0;            // the index of the next value to assign
+  bool _isRecording = false;
 };
 
 // Copies the nodes and adds the same components. The fields of the components are copied later, because they
@@ -134,13 +123,8 @@ Node& CopyNode(Node& original, Node* parent) {
   Node& copy = *CopyTreeWithoutFields(original).release();
   const std::vector<Component*> originals = original.GetAllInChildren<Component>();
   const std::vector<Component*> copies = copy.GetAllInChildren<Component>();
-  ValueRecorder recorder;
-  for (std::size_t i = 0; i < originals.size(); ++i) {
-    recorder.values.clear();
-    originals[i]->Describe(recorder);
-    ValueAssigner assigner(recorder.values, original, copy);
-    copies[i]->Describe(assigner);
-  }
+  FieldCopier fields(original, copy);
+  for (std::size_t i = 0; i < originals.size(); ++i) fields.Copy(*originals[i], *copies[i]);
   for (Component* component : copies)
     RunSafely(*component, "OnFieldsChanged", [&] { component->OnFieldsChanged(); });
   if (parent) copy.SetParent(parent);

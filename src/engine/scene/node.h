@@ -42,6 +42,9 @@ enum class KeepTransform { Local, World };
 enum class NodeFilter { All, OnlyActive };
 enum class Edge { Left, Right, Top, Bottom };
 enum class Axis { Horizontal = 0, Vertical = 1 };
+inline float LengthAlong(Axis axis, Vec2 size) {
+  return axis == Axis::Horizontal ? size.x : size.y;
+}
 
 struct Anchors {
   Vec2 min{0.5f, 0.5f};

@@ -1,25 +1,25 @@
-// The data that an engine's fonts share: the pages with their glyphs, the fallback fonts and the rules for
-// line breaks.
+// What an engine's fonts share: the pages with their glyphs, the fallback fonts and the search for line
+// breaks.
 #pragma once
 
 #include <memory>
 #include <string>
-#include <string_view>
 #include <unordered_set>
 #include <vector>
 
 #include "engine/scene/fields.h"
 #include "engine/text/font.h"
 #include "engine/text/glyph_pages.h"
+#include "engine/text/line_breaker.h"
 
 namespace engine {
 
 class Fonts {
  public:
-  explicit Fonts(Engine& engine);
-  ~Fonts();
+  explicit Fonts(Engine& engine) : _engine(engine) {}
 
   GlyphPages pages;
+  LineBreaker lineBreaker;
   // Increased when the fallback fonts change or a font is destroyed. All text must then be shaped again. The
   // counter is shared, because a font may outlive its engine.
   std::shared_ptr<std::uint32_t> changes = std::make_shared<std::uint32_t>(1);
@@ -30,16 +30,12 @@ class Fonts {
   // Returns `font` itself if it contains the character, or else the best fallback font. If no font contains
   // the character, returns `font` and logs the character once.
   const Font& ChooseFont(const Font& font, char32_t character);
-  // Finds the code points after which a line may be broken, according to the Unicode rules.
-  void FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfter);
 
  private:
-  struct LineBreaker;
   void ReportMissing(char32_t character);
 
   Engine& _engine;
   std::vector<Asset<Font>> _fallbacks;
-  std::unique_ptr<LineBreaker> _lineBreaker;  // created when the first text needs it
   std::unordered_set<char32_t> _missing;
 };
 

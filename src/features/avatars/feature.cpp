@@ -4,6 +4,7 @@
 #include "features/avatars/avatars_settings.h"
 #include "features/avatars/host/avatars_provider.h"
 #include "features/avatars/host/game_adapter.h"
+#include "features/avatars/host/player_avatar_view.h"
 #include "features/avatars/host/win_screen_parts.h"
 #include "features/avatars/screens/avatars_reward_screen.h"
 #include "features/avatars/screens/avatars_screen.h"

@@ -58,6 +58,4 @@ struct Analytics {
                                        const std::optional<std::string>& message = {});
 };
 
-inline constexpr std::string_view LogTag = "[Awards]";
-
 }  // namespace awards

@@ -72,14 +72,14 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
 // Converts the data of older versions, first to version 1.6.0, then to 2.0.0. The second step may have to
 // wait for a response from the awards server.
 void AwardsManager::MigrateOldAwards() {
-  const bool mustSaveOldData = Migrator().ActualizeFor160(_settings);
+  const bool mustSaveOldData = Migrator().ActualizeFor160(_settings.Options);
   if (mustSaveOldData) DataManager().SaveLegacy();
   const auto onResponse = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
   _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onResponse);
   Migrator().ActualizeFor200();
-  const bool isCompletedWithoutResponse = Migrator().MigrationCompleted();
   constexpr bool hasMigratedAwards = false;
-  if (isCompletedWithoutResponse) DataActualizedConfirmed(hasMigratedAwards);
+  // If there is no need to ask the server, the migration is already complete.
+  if (Migrator().MigrationCompleted()) DataActualizedConfirmed(hasMigratedAwards);
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {

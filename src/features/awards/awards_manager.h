@@ -15,7 +15,7 @@
 #include "base/ref.h"
 #include "base/scope.h"
 #include "engine/draw/shared_picture.h"
-#include "features/awards/wire/award_models.h"
+#include "features/awards/rules/collection.h"
 #include "menu/features.h"
 
 namespace awards {
@@ -25,6 +25,20 @@ class AwardsDataManager;
 class AwardsMetaManager;
 class AwardsMigrator;
 struct AwardsManagerSetup;
+
+struct AwardsManagerSettings {
+  ActiveOptions Options = ActiveOptions::None;  // used if the player has no saved options
+  bool EnabledSwipes = false;
+  bool ShowProgressOnZero = true;
+  bool ShowNewAwardsBadges = false;
+};
+
+// The new progress of a cup.
+struct ChallengeAwardValueModel {
+  std::uint32_t AwardId = 0;
+  int CurrentValue = 0;
+  int RequiredValue = 0;
+};
 
 class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
  public:
@@ -78,19 +92,20 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   int GetTotalUnwatched() const override;
   void CheckUnwatched(bool disableNotify = false);
   void SetTabWatched(AwardsTabType tab);
-  ActiveOptions GetOptions() const;
-  void SetOptions(ActiveOptions options);
-
-  // --- synchronisation. Exports all collected awards as bytes, and imports them on another device.
-  std::optional<base::Bytes> GetSyncData() const;
-  bool SetSyncData(std::span<const std::uint8_t> bytes);
-  void Clear();  // deletes the stored data
+  ActiveOptions GetOptions() const;  // the tabs of the gallery
 
   // --- parts, available after Init
   AwardsDataManager& DataManager() const;
-  AwardsBackendController& AwardsBackend() const;
   AwardsMetaManager& MetaManager() const;
+
+  // --- Currently unused outside this class
+  AwardsBackendController& AwardsBackend() const;
   AwardsMigrator& Migrator() const;
+  void SetOptions(ActiveOptions options);
+  // Exports all collected awards as bytes, and imports them on another device.
+  std::optional<base::Bytes> GetSyncData() const;
+  bool SetSyncData(std::span<const std::uint8_t> bytes);
+  void Clear();  // deletes the stored data
 
  private:
   struct Parts;

@@ -3,6 +3,7 @@
 #include "features/best_scores/screens/best_scores_game_window_component.h"
 #include "features/best_scores/screens/best_scores_main_screen_widget.h"
 #include "features/best_scores/screens/best_scores_win_screen.h"
+#include "features/best_scores/screens/best_scores_win_widget.h"
 #include "features/puzzle_of_the_day/rules/model.h"
 #include "game/analytics/feature_analytics.h"
 #include "game/window/components/game_window_components.h"

@@ -4,7 +4,6 @@
 
 #include "base/text.h"
 #include "features/book/book_controller.h"
-#include "features/book/rules/balance.h"
 #include "features/events/content/event_colours.h"
 
 namespace book {
@@ -110,6 +109,7 @@ void BookStoryEvent::Complete() {
   const events::Additions chapterParameter = ChapterParameter();
   const auto rewards = GetRewards();
   for (const auto& medal : Config().Awards) ClaimAward(medal.AwardId);
+  if (!IsRetired()) Data().IsCompleted = true;
   SetState(ChainState::Completed);
   ReportClaimedMedals(meta, secondsFromStart, Config().Awards, chapterParameter);
   if (!rewards.empty()) {
@@ -171,24 +171,19 @@ std::optional<events::EventWinScreenData> BookStoryEvent::GetWinScreenData() {
 
 std::optional<ui::EventActionSheetData> BookStoryEvent::GetActionSheetData() {
   if (!_ui.Packs().HasResourcesThemes()) return std::nullopt;
-  return events::ReadActionSheetData(Assets(), "um_event_bookstory_action_sheet_",
-                                     {.TextDefault = "text_default",
-                                      .TextDisabled = "text_disabled",
-                                      .SheetBackground = "background",
-                                      .BackgroundPressed = "background_pressed",
-                                      .Separator = "separator"})
+  return events::ReadActionSheetData(
+             Assets(), "um_event_bookstory_action_sheet_",
+             {.TextDefault = "text_default", .BackgroundPressed = "background_pressed"})
       .Found;
 }
 
 // --- states
 
-void BookStoryEvent::OnBeforeStateSaved() {
-  Data().IsCompleted |= State() == ChainState::Completed;
-  Data().WasSegmentSet |= State() == ChainState::Active;
-}
-
 void BookStoryEvent::OnStateEntered() {
-  if (State() >= ChainState::Disappeared) _ui.CloseEventScreens();
+  if (State() >= ChainState::Disappeared) return _ui.CloseEventScreens();
+  if (State() != ChainState::Active || Data().WasSegmentSet) return;
+  Data().WasSegmentSet = true;
+  Save();
 }
 
 bool BookStoryEvent::EndsWithoutPopup() const {
@@ -206,14 +201,6 @@ std::optional<std::string> BookStoryEvent::FinishReason() const {
 }
 
 // --- balance
-
-void BookStoryEvent::CalculateUnsavedFields(EventBalance& balance) const {
-  for (SegmentRecord& segment : balance.Segments) book::CalculateUnsavedFields(segment);
-}
-
-std::string BookStoryEvent::FindBalanceError(const EventBalance& balance) const {
-  return FindErrors(balance);
-}
 
 std::string BookStoryEvent::FindBalanceUpdateError(const EventBalance&,
                                                    const SegmentRecord* newSegment) const {

@@ -2,8 +2,8 @@
 // packages and timers.
 #pragma once
 
+#include "features/book/rules/balance.h"
 #include "features/book/screens/book_ui.h"
-#include "features/book/wire/book_balance.h"
 #include "features/book/wire/book_saves.h"
 #include "features/events/chains/chain_event.h"
 
@@ -46,7 +46,6 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   std::optional<ui::EventActionSheetData> GetActionSheetData() override;
 
  private:
-  void OnBeforeStateSaved() override;
   void OnStateEntered() override;
   bool EndsWithoutPopup() const override;
   std::string FinishedStateName() const override;
@@ -54,9 +53,7 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
 
   bool HasPlayerStarted() const override { return !Data().CurrentLevelId.empty(); }
   bool CanApplyNewBalance() const override { return !Data().IsCompleted; }
-  void CalculateUnsavedFields(EventBalance& balance) const override;
-  std::string FindBalanceError(const EventBalance& balance) const override;
-  std::string FindBalanceUpdateError(const EventBalance& fresh,
+  std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                      const SegmentRecord* newSegment) const override;
   void AdaptProgress(const SegmentRecord& newSegment) override;
 

@@ -62,11 +62,12 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
 
 // --- advertisement
 
-// Returns true if an advertisement is ready. If not, reports the missed opportunity.
-bool GameInterController::CheckAdvertisementReady() {
-  if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
+bool GameInterController::HasAdvertisement() const {
+  return _services.Ads.IsInterstitialReady(AdsPlacements::GameInter);
+}
+
+void GameInterController::ReportMissedOpportunity() {
   _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
-  return false;
 }
 
 bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
@@ -74,7 +75,11 @@ bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base
   if (!_services.Config.IsTriggerEnabled(trigger)) return false;
   const GameInterConfig& config = *_services.Config.GetConfig(trigger);
   const bool hasFinishedEnoughLevels = _services.Profile.TotalFinishedLevels() >= config.winThreshold;
-  if (!hasFinishedEnoughLevels || !CheckAdvertisementReady()) return false;
+  if (!hasFinishedEnoughLevels) return false;
+  if (!HasAdvertisement()) {
+    ReportMissedOpportunity();
+    return false;
+  }
   const float delay = config.GetDelay(difficulty);
   const int minimumEmptyCells = config.GetCellsLimit(difficulty);
   const bool hasWaitedLongEnough = delay >= 0 && GetTimeLeftForNextInter(delay) <= 0;
@@ -85,7 +90,10 @@ bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base
 void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
                                     std::function<void()> onComplete) {
   _onCompleteInter = std::move(onComplete);
-  if (!CheckAdvertisementReady()) return Finish();
+  if (!HasAdvertisement()) {
+    ReportMissedOpportunity();
+    return Finish();
+  }
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, true);
   _interstitial.Show(_services.Ads, AdsPlacements::GameInter, [this](bool wasShown) {
     if (wasShown) ResetInterDelay();

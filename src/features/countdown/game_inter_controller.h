@@ -38,6 +38,7 @@ class GameInterController final : public game::IGameInterController {
   GameInterController(const Services& services, GameInterAnimConfig animations);
 
   void ResetInterDelay() override;
+  // If no advertisement is ready, also reports the missed opportunity.
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) override;
   void ShowInter(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
@@ -48,7 +49,8 @@ class GameInterController final : public game::IGameInterController {
   void SetTimerFreezeFactor(game::TimerFreezeFactors factor, bool isSet);
 
  private:
-  bool CheckAdvertisementReady();
+  bool HasAdvertisement() const;
+  void ReportMissedOpportunity();
   void Finish();
 
   Services _services;

@@ -46,16 +46,12 @@ class CrocoQuestEvent final : public events::ContestEvent {
   std::optional<ui::EventActionSheetData> GetActionSheetData() override;
   std::string GetProgressText(std::string_view textKey, std::uint32_t count, std::uint32_t total) const;
 
- private:
-  struct Levels {
-    CrocoQuestEventBalanceData Balance;
-    CrocoQuestEventSequenceData Sequence;
-  };
-
-  std::string FindPackContentError(events::EventPackageType type, ui::Pack& pack) override;
-  bool ValidateLevels(const events::MasterConfigEventPackage& package) override;
   void ReportInvalidPackage(const events::MasterConfigEventPackage& package,
                             std::string_view message) const override;
+
+ private:
+  std::string FindPackContentError(events::EventPackageType type, ui::Pack& pack) override;
+  bool ValidateLevels(const events::MasterConfigEventPackage& package) override;
   void OnFirstLaunch() override;
   void StartCheckComplete() override;
   void OnFinishStored() override;
@@ -65,12 +61,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
 
   CrocoQuestEventMetaData& QuestData() const { return static_cast<CrocoQuestEventMetaData&>(MetaData()); }
   std::uint8_t SelectSegment();  // selects the player's group on the first call
-  std::optional<Levels> ReadLevels(const events::MasterConfigEventPackage& package,
-                                   std::uint8_t segment) const;
-  template <class Record>
-  std::optional<Record> ReadValidRecord(const events::MasterConfigEventPackage& package,
-                                        std::string_view recordKind, std::uint8_t segment) const;
-  void ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const;
+  void ReportMissingColours(std::string_view windowName, std::span<const std::string> missingKeys) const;
 
   CrocoQuestEventProgressController _progress{*this};
   events::ContestOnboarding _onboarding;

@@ -15,31 +15,36 @@ CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::Con
 // is saved in another file, and either file may be lost.
 void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& balance,
                                                       const CrocoQuestEventSequenceData& sequence) {
-  const bool isInitialised = EventData().GameplayData.LevelsTotal != 0;
+  const bool isInitialised = Data().GameplayData.LevelsTotal != 0;
   if (!isInitialised) {
-    FillInitialProgress(EventData(), balance, sequence, base::Runtime::Current().random);
-    Save();
+    FillInitialProgress(Data(), balance, sequence, base::Runtime::Current().random);
+    _file.Save();
   }
   _event.SetFlag(EventFlags::BalanceApplied);
   ApplyPendingLevelResult();
 }
 
+void CrocoQuestEventProgressController::SaveOnboarding(std::uint32_t steps) {
+  Data().Onboarding = steps;
+  _file.Save();
+}
+
 // --- levels
 
 void CrocoQuestEventProgressController::FinishLevel() {
-  const bool hasLostThisTry = EventData().ProgressDiff.IsLockedForUpdate;
+  const bool hasLostThisTry = Data().ProgressDiff.IsLockedForUpdate;
   if (hasLostThisTry) return;
-  croco::FinishLevel(EventData(), base::Runtime::Current().random);
+  croco::FinishLevel(Data(), base::Runtime::Current().random);
   ApplyPendingLevelResult();
 }
 
 // Saves the loss and the wait for the next try together. Otherwise, the quest could stay locked forever if
 // the game is killed in between.
 void CrocoQuestEventProgressController::LoseLevel() {
-  const bool hasLostThisTry = EventData().ProgressDiff.IsLockedForUpdate;
+  const bool hasLostThisTry = Data().ProgressDiff.IsLockedForUpdate;
   if (hasLostThisTry) return;
-  croco::LoseLevel(EventData(), base::Runtime::Current().random);
-  CrocoQuestEventGameplayData& gameplay = EventData().GameplayData;
+  croco::LoseLevel(Data(), base::Runtime::Current().random);
+  CrocoQuestEventGameplayData& gameplay = Data().GameplayData;
   gameplay.IsInNextTryTimeout = true;
   gameplay.NextTryTimeoutFinishDate = events::LocalUnixTime() + gameplay.NextTryDelay;
   ApplyPendingLevelResult();
@@ -49,14 +54,14 @@ void CrocoQuestEventProgressController::LoseLevel() {
 
 // Grants the award before saving the last win, so that the award isn't lost if the game is killed in between.
 void CrocoQuestEventProgressController::ApplyPendingLevelResult() {
-  CrocoQuestEventData& questData = EventData();
+  CrocoQuestEventData& questData = Data();
   if (!questData.ProgressDiff.HasProgressToApply) return;
   ApplyCurrentProgress(questData);
   events::analytics::ProgressChanged(_event.Meta(),
                                      {{"users", std::int64_t{GetEnemiesAliveCount(questData)}},
                                       {"state", questData.ProgressDiff.IsPlayerFailed ? "lose" : "win"}});
   if (IsComplete()) GrantRewards();
-  Save();
+  _file.Save();
   if (IsComplete()) Complete.Invoke();
 }
 
@@ -98,11 +103,11 @@ void CrocoQuestEventProgressController::UpdateTimerState() {
 }
 
 void CrocoQuestEventProgressController::BeginNextTry() {
-  CrocoQuestEventGameplayData& gameplay = EventData().GameplayData;
+  CrocoQuestEventGameplayData& gameplay = Data().GameplayData;
   gameplay.IsInNextTryTimeout = false;
   gameplay.NextTryTimeoutFinishDate = 0;
-  ResetProgress(EventData(), base::Runtime::Current().random);
-  Save();
+  ResetProgress(Data(), base::Runtime::Current().random);
+  _file.Save();
   events::analytics::EventRestart(_event.Meta(), gameplay.AttemptNumber);
   NextTryTimerFinished.Invoke();
 }
@@ -116,13 +121,13 @@ CrocoQuestWinScreenWidgetState CrocoQuestEventProgressController::GetWidgetState
 }
 
 void CrocoQuestEventProgressController::SetProgressShownOnScreen() {
-  EventData().ProgressDiff.HasProgressToShowOnScreen = false;
+  Data().ProgressDiff.HasProgressToShowOnScreen = false;
   SetProgressShownOnWidget();
 }
 
 void CrocoQuestEventProgressController::SetProgressShownOnWidget() {
-  EventData().ProgressDiff.HasProgressToShowOnWidget = false;
-  Save();
+  Data().ProgressDiff.HasProgressToShowOnWidget = false;
+  _file.Save();
 }
 
 }  // namespace croco

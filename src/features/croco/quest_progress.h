@@ -24,9 +24,8 @@ class CrocoQuestEventProgressController {
   void UpdateTimerState();  // continues a saved wait for the next try, or ends it if it is over
   void StopWaiting() { _nextTryTimer = {}; }
 
-  CrocoQuestEventData& EventData() { return _file.Data(); }
   const CrocoQuestEventData& EventData() const { return _file.Data(); }
-  void Save() { _file.Save(); }
+  void SaveOnboarding(std::uint32_t steps);
   // Sets the quest's rules on the first call. Later calls, for example after an update of the packs, don't
   // change the rules.
   void ApplyBalances(const CrocoQuestEventBalanceData& balance, const CrocoQuestEventSequenceData& sequence);
@@ -50,6 +49,7 @@ class CrocoQuestEventProgressController {
   void SetProgressShownOnWidget();
 
  private:
+  CrocoQuestEventData& Data() { return _file.Data(); }
   void ApplyPendingLevelResult();
   void GrantRewards();
   void BeginNextTry();

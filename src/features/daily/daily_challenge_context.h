@@ -3,23 +3,21 @@
 #pragma once
 
 #include "features/daily/host.h"
-#include "features/daily/packages/cups.h"
+#include "features/daily/packages/cup_awards.h"
+#include "features/daily/packages/cups_provider.h"
 #include "features/daily/rules/calendar_data_controller.h"
 #include "features/daily/rules/notification_controller.h"
 #include "features/daily/screens/sound_controller.h"
 
 namespace daily {
 
-class DailyChallengeController;
-
 struct DailyChallengeContext {
-  DailyChallengeContext(DailyChallengeController& controller, DailyChallengeInitializationData game);
+  explicit DailyChallengeContext(DailyChallengeInitializationData game) : Game(std::move(game)) {}
   static DailyChallengeContext& Get();
 
   // Returns `loading` if the month's package is needed but hasn't been downloaded yet.
   LoadingState PackageState(std::string_view monthKey) const;
 
-  DailyChallengeController& Controller;
   DailyChallengeInitializationData Game;
   DailyChallengeSettings& Settings = Game.Settings;
   IDailyChallengeAppStateSender& AppStateSender = Game.AppStateSender;

@@ -14,8 +14,8 @@
 
 namespace daily {
 
-DailyChallengeController::DailyChallengeController(DailyChallengeInitializationData game)
-    : _context(*this, std::move(game)), _today(Today()) {
+DailyChallengeController::DailyChallengeController(DailyChallengeContext& context)
+    : _context(context), _today(Today()) {
   engine::Engine& engine = _context.Game.Engine;
   _windows =
       engine::Template("layouts/daily/windows").Make<ui::WindowsManager>(engine.GetScenes().PersistentRoot());
@@ -50,19 +50,15 @@ void DailyChallengeController::SubscribeToLevels() {
       progressData.UpdateProgressForDay(date, progress);
     });
   _scope.Listen(game.LevelStarted, [this](base::DateTime date, float progress, PlayClickSource source) {
-    OnLevelStarted(date, progress, source);
+    LastRequestedLevelDate = date;  // isn't set yet if the game resumes a saved level on launch
+    DailyChallengeAnalytics::DailyChallengeCalendarPlay(
+        {.Date = date,
+         .Progress = progress,
+         .CompletedDaysOfMonth = GetCompletedDaysForMonth(date),
+         .Source = source,
+         .UserLevel = _context.AppStateSender.UserLevel(),
+         .LevelId = _context.AppStateSender.LevelId()});
   });
-}
-
-void DailyChallengeController::OnLevelStarted(base::DateTime date, float progress, PlayClickSource source) {
-  // LastRequestedLevelDate isn't set yet if the game resumes a saved level on launch.
-  LastRequestedLevelDate = date;
-  DailyChallengeAnalytics::DailyChallengeCalendarPlay({.Date = date,
-                                                       .Progress = progress,
-                                                       .CompletedDaysOfMonth = GetCompletedDaysForMonth(date),
-                                                       .Source = source,
-                                                       .UserLevel = _context.AppStateSender.UserLevel(),
-                                                       .LevelId = _context.AppStateSender.LevelId()});
 }
 
 void DailyChallengeController::SubscribeToContent() {
@@ -81,7 +77,6 @@ void DailyChallengeController::SubscribeToContent() {
   };
   _scope.Listen(OnDateChanged, [&resources] { resources.DownloadContentNextFrame(); });
   _scope.Listen(_context.Game.VardAppController.SessionStateChanged, onSessionStateChanged);
-  _scope.Listen(resources.OnContentUpdated, [this] { OnContentUpdated.Invoke(); });
   _scope.Listen(resources.OnVdrDownloaded(), onPackageDownloaded);
   _scope.Listen(_context.Game.AwardsManager.OnShowChallengesAwardsRetry, retryMissingContent);
   resources.DownloadContentNextFrame();
@@ -124,7 +119,7 @@ void DailyChallengeController::OpenCalendarWindow(ShowCalendarPlacement placemen
   core::DelayFrames(_scope.WhileAlive([&game] { game.CloseProjectUI(); }),
                     isOpenedAfterWin ? AtEndOfFrame : Immediately);
 
-  const auto& openingMonth = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex);
+  const auto& openingMonth = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex());
   DailyChallengeAnalytics::DailyChallengeCalendarShow(placement,
                                                       _context.PackageState(openingMonth->DateKey));
 }
@@ -143,8 +138,7 @@ void DailyChallengeController::ShowTutorial() {
   if (!CalendarWindow() || !CalendarWindow()->IsSubscribed()) return;
   DailyChallengeTutorialWindow::OpenIn(*_windows,
                                        {.CurrentPage = 0, .Pages = _context.Settings.TutorialPages});
-  constexpr bool isTutorialShown = true;
-  _context.Progress.SetTutorialShown(isTutorialShown);
+  _context.Progress.SetTutorialShown(true);
   DailyChallengeAnalytics::DailyChallengeCalendarInfoShow();
 }
 
@@ -154,16 +148,11 @@ void DailyChallengeController::SetStatusBar() {
 }
 
 base::Subscription DailyChallengeController::DisableAutorotation() {
-  ui::DeviceOrientationsManager* orientations = _context.Game.Orientations;
-  if (!orientations) return {};
-  ++_rotationLocks;
-  orientations->LockOrientation(this);
-  const auto unlock = [this, orientations] {
-    --_rotationLocks;
-    const bool isLastLock = _rotationLocks == 0;
-    if (isLastLock) orientations->RemoveLockOrientation(this);
-  };
-  return base::Subscription(_scope.WhileAlive(unlock));
+  ui::DeviceOrientationsManager& orientations = _context.Game.Orientations;
+  const auto lock = std::make_shared<char>();  // its address identifies the owner of this lock
+  orientations.LockOrientation(lock.get());
+  return base::Subscription(
+      _scope.WhileAlive([&orientations, lock] { orientations.RemoveLockOrientation(lock.get()); }));
 }
 
 // --- levels
@@ -172,10 +161,6 @@ void DailyChallengeController::RequestLevelStart(base::DateTime date, PlayClickS
   LastRequestedLevelDate = date;
   _context.AppStateSender.RequestLevelStart(date, GetProgressForDay(date), source,
                                             _context.Settings.UseLocalVdr);
-}
-
-void DailyChallengeController::RestartLevelFromLoseScreen() {
-  RequestLevelStart(Today(), PlayClickSource::lose_screen);
 }
 
 void DailyChallengeController::ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup,

@@ -1,9 +1,10 @@
-// The main class of the daily challenge. Creates the other services, stores progress, detects when a new day
-// begins, and opens the calendar.
+// Runs the daily challenge: opens its calendar, requests levels, and passes on their progress. Screens use
+// the services in DailyChallengeContext for everything else.
 #pragma once
 
 #include "core/scene/frames.h"
 #include "features/daily/daily_challenge_context.h"
+#include "features/daily/rules/time_manager.h"
 #include "features/daily/screens/ui_utils.h"
 
 namespace daily {
@@ -12,17 +13,15 @@ class DailyChallengeCalendarWindow;
 
 class DailyChallengeController final : private core::IEUpdate {
  public:
-  explicit DailyChallengeController(DailyChallengeInitializationData game);
+  explicit DailyChallengeController(DailyChallengeContext& context);
   ~DailyChallengeController() override;
 
-  DailyChallengeContext& Context() { return _context; }
-
   // --- calendar
-  void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth);
+  // If `resetSelectedMonth` is true, the calendar opens on the newest month with an unsolved day.
+  void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth = true);
   void OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth);
   // Opens the calendar after a win. The star flies there from `starCorners`, its position on the win screen.
   void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);
-  ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
   DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
   // Locks the screen orientation on tablets until all returned subscriptions are destroyed.
@@ -30,18 +29,25 @@ class DailyChallengeController final : private core::IEUpdate {
 
   // --- levels
   void RequestLevelStart(base::DateTime date, PlayClickSource source);
-  void RestartLevelFromLoseScreen();
   base::DateTime LastRequestedLevelDate;
   // Reports that the package with the month's levels can't be downloaded.
   void ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup,
                        const core::IFallbackData* failure, ui::WindowsManager* windows);
 
-  // --- progress (more functions are in DailyChallengeDataController)
-  const DailyChallengeCommonData& Data() const { return _context.Progress.Data(); }
+  // Raised when the device's local date has changed, forwards or backwards.
+  base::Signal<> OnDateChanged;
+
+  // --- progress, as stored by DailyChallengeDataController
   float GetProgressForDay(base::DateTime date) { return _context.Progress.GetProgressForDay(date); }
   int GetCompletedDaysForMonth(base::DateTime date) const {
     return _context.Progress.GetCompletedDaysForMonth(date);
   }
+  void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data) {
+    _context.Progress.SetCommonDailyChallengeDataAfterMigration(std::move(data));
+  }
+
+  // --- Currently unused
+  const DailyChallengeCommonData& Data() const { return _context.Progress.Data(); }
   std::vector<base::DateTime> GetCompletedMonthsDates() const {
     return _context.Progress.GetCompletedMonthsDates();
   }
@@ -50,11 +56,8 @@ class DailyChallengeController final : private core::IEUpdate {
   }
   int GetAvailableDays() const { return _context.Progress.GetAvailableDays(); }
   bool IsAvailableDaysInCurrentMonth() { return _context.Progress.IsAvailableDaysInCurrentMonth(); }
-  void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data) {
-    _context.Progress.SetCommonDailyChallengeDataAfterMigration(std::move(data));
-  }
-
-  // --- packages
+  ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
+  void RestartLevelFromLoseScreen() { RequestLevelStart(Today(), PlayClickSource::lose_screen); }
   std::string GetResourceString(base::DateTime date, std::string_view asset) const {
     return _context.Resources.GetResourceString(date, asset);
   }
@@ -67,27 +70,22 @@ class DailyChallengeController final : private core::IEUpdate {
   static void ClearCacheManagerData(core::IDataProvider& store, const core::ApplicationFolders& folders) {
     DailyChallengeCacheManager::RemoveAllCache(store, folders);
   }
-
-  // Raised when the device's local date has changed, forwards or backwards.
-  base::Signal<> OnDateChanged;
-  base::Signal<> OnContentUpdated;
+  base::Signal<>& OnContentUpdated() { return _context.Resources.OnContentUpdated; }
   base::Signal<int, int> OnResourceBecameAvailable;  // month, year
 
  private:
   void EUpdate() override;
   void SubscribeToLevels();
-  void OnLevelStarted(base::DateTime date, float progress, PlayClickSource source);
   void SubscribeToContent();
   void OpenCalendarWindow(ShowCalendarPlacement placement, std::optional<Corners> starCorners);
   void OnCalendarSubscribe();
   void ShowTutorial();
   void SetStatusBar();
 
-  DailyChallengeContext _context;
+  DailyChallengeContext& _context;
   base::DateTime _today;
   ShowCalendarPlacement _actualPlacement = ShowCalendarPlacement::banner;
   base::Ref<ui::WindowsManager> _windows;
-  int _rotationLocks = 0;
   base::Scope _scope;
 };
 

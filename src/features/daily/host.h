@@ -105,7 +105,7 @@ class IDailyChallengeNotificationAdapter {
 };
 
 // The settings and services that the game passes to the daily challenge. They must outlive
-// DailyChallengeController.
+// DailyChallengeContext.
 struct DailyChallengeInitializationData {
   engine::Engine& Engine;
   DailyChallengeSettings Settings;
@@ -121,9 +121,8 @@ struct DailyChallengeInitializationData {
   const content::IApplication& Application;
   const platform::IVardAbController& VardAbController;
   awards::AwardsManager& AwardsManager;
+  ui::DeviceOrientationsManager& Orientations;
   base::DayOfWeek FirstDayOfWeek = base::DayOfWeek::Sunday;
-  // Locks the screen orientation during animations. If null, the orientation is never locked.
-  ui::DeviceOrientationsManager* Orientations = nullptr;
   IDailyChallengeLevelPreviewProvider* LevelPreviewProvider = nullptr;
 };
 

@@ -15,45 +15,41 @@ AnalyticsEventMeta FrameworkMeta() {
 namespace analytics {
 
 namespace {
-core::Json JsonText(Text text) {
-  return std::string(text);
+Additions::value_type Parameter(const char* name, Text text) {
+  return {name, std::string(text)};
 }
 
-core::Json JsonNumber(std::uint32_t number) {
-  return std::int64_t{number};
+Additions::value_type Parameter(const char* name, std::uint32_t number) {
+  return {name, std::int64_t{number}};
 }
 
-Additions::value_type SegmentParameter(const Meta& meta) {
-  return {"segment_id", JsonNumber(meta.Segment)};
+Additions::value_type Segment(const Meta& meta) {
+  return Parameter("segment_id", meta.Segment);
 }
 
 // Returns the parameters that identify the event, followed by `parameters` and the module version.
 Additions EventParameters(const Meta& meta, const Additions& parameters) {
-  Additions result{
-      {"id", meta.AnalyticsId}, {"uid", JsonNumber(meta.EventId)}, {"lo_type", meta.EventTypeName}};
+  Additions result{{"id", meta.AnalyticsId}, Parameter("uid", meta.EventId), {"lo_type", meta.EventTypeName}};
   result.insert(result.end(), parameters.begin(), parameters.end());
   result.emplace_back("module_ver", meta.ModuleVersion);
   return result;
 }
 
-struct LevelOutcome {
-  std::optional<std::uint32_t> SecondsPlayed;
-  const NamedAmounts* Boosters = nullptr;
-};
+void SendAbout(const Meta& meta, Text name, const Additions& parameters, const Additions& extra = {}) {
+  Send(name, EventParameters(meta, parameters), extra);
+}
 
 void SendLevelEvent(Text name, const EventPlayRequest& level, Meta meta, std::uint32_t stage,
-                    const LevelOutcome& outcome, const Additions& extraParameters) {
+                    Additions parameters, const NamedAmounts* boosters, const Additions& extra) {
   meta.AnalyticsId = level.EventAnalyticsId;
   meta.EventId = level.EventId;
-  Additions parameters;
-  if (outcome.SecondsPlayed) parameters.emplace_back("time_1s", JsonNumber(*outcome.SecondsPlayed));
-  parameters.emplace_back("level_num", JsonNumber(level.LevelNum));
+  parameters.push_back(Parameter("level_num", level.LevelNum));
   parameters.emplace_back("level_id", level.LevelId);
-  if (outcome.Boosters) parameters.emplace_back("boosters", FormatToString(*outcome.Boosters));
-  parameters.push_back(SegmentParameter(meta));
-  parameters.emplace_back("stage", JsonNumber(stage));
-  parameters.emplace_back("difficulty_level", JsonNumber(level.Difficulty));
-  Send(name, EventParameters(meta, parameters), extraParameters);
+  if (boosters) parameters.emplace_back("boosters", FormatToString(*boosters));
+  parameters.push_back(Segment(meta));
+  parameters.push_back(Parameter("stage", stage));
+  parameters.push_back(Parameter("difficulty_level", level.Difficulty));
+  SendAbout(meta, name, parameters, extra);
 }
 }  // namespace
 
@@ -84,148 +80,127 @@ void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subj
 }
 
 void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Text url,
-                   const Additions& extraParameters) {
-  const Additions parameters{{"object", JsonText(subject)},
-                             {"reason", JsonText(reason)},
-                             {"message", JsonText(message)},
-                             {"url", JsonText(url)}};
-  Send("lo_download_error", EventParameters(meta, parameters), extraParameters);
+                   const Additions& extra) {
+  const Additions parameters{Parameter("object", subject), Parameter("reason", reason),
+                             Parameter("message", message), Parameter("url", url)};
+  SendAbout(meta, "lo_download_error", parameters, extra);
 }
 
-void ValidationError(const Meta& meta, Text subject, Text message, const Additions& extraParameters) {
-  Send("lo_validation_error",
-       EventParameters(meta, {{"object", JsonText(subject)}, {"message", JsonText(message)}}),
-       extraParameters);
+void ValidationError(const Meta& meta, Text subject, Text message, const Additions& extra) {
+  SendAbout(meta, "lo_validation_error", {Parameter("object", subject), Parameter("message", message)},
+            extra);
 }
 
 // --- downloads and modules
 
 void DownloadSuccess(const Meta& meta, const Download& download) {
-  Send("lo_package_download_success",
-       EventParameters(meta, {{"time_1s", JsonNumber(download.Seconds)},
-                              {"disk_space", core::Json::FromNumber(download.FreeMegabytes)},
-                              {"url", download.Url},
-                              {"category", base::ToLower(base::NameOf(download.Category))},
-                              {"update", download.IsUpdate ? "true" : "false"}}));
+  SendAbout(meta, "lo_package_download_success",
+            {Parameter("time_1s", download.Seconds),
+             {"disk_space", core::Json::FromNumber(download.FreeMegabytes)},
+             {"url", download.Url},
+             {"category", base::ToLower(base::NameOf(download.Category))},
+             {"update", download.IsUpdate ? "true" : "false"}});
 }
 
 void AvailabilityChanged(Text typeName, Text version, bool isModuleEnabled, bool allowsNewEvents) {
-  Send("lo_availability", {{"lo_type", JsonText(typeName)},
+  Send("lo_availability", {Parameter("lo_type", typeName),
                            {"state", isModuleEnabled ? "on" : "off"},
                            {"result", allowsNewEvents ? "on" : "off"},
-                           {"module_ver", JsonText(version)}});
+                           Parameter("module_ver", version)});
 }
 
 // --- screens
 
 void ShowLoading(const Meta& meta) {
-  Send("lo_show_loading", EventParameters(meta, {}));
+  SendAbout(meta, "lo_show_loading", {});
 }
 
-void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& extraParameters) {
-  const Additions parameters{SegmentParameter(meta),
-                             {"state", isReady ? "ready" : "loading"},
-                             {"type", JsonText(bannerType.empty() ? "standard" : bannerType)}};
-  Send("lo_show_banner", EventParameters(meta, parameters), extraParameters);
+void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& extra) {
+  const auto type = Parameter("type", bannerType.empty() ? "standard" : bannerType);
+  SendAbout(meta, "lo_show_banner", {Segment(meta), {"state", isReady ? "ready" : "loading"}, type}, extra);
 }
 
-void Screen(const Meta& meta, Text screen, Text placement, const Additions& extraParameters) {
-  Send("lo_screen",
-       EventParameters(
-           meta, {{"type", JsonText(screen)}, {"placement", JsonText(placement)}, SegmentParameter(meta)}),
-       extraParameters);
+void Screen(const Meta& meta, Text screen, Text placement, const Additions& extra) {
+  SendAbout(meta, "lo_screen", {Parameter("type", screen), Parameter("placement", placement), Segment(meta)},
+            extra);
 }
 
-void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& extraParameters) {
-  Send("lo_screen_action",
-       EventParameters(meta,
-                       {{"type", JsonText(screen)}, {"action", JsonText(action)}, SegmentParameter(meta)}),
-       extraParameters);
+void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& extra) {
+  SendAbout(meta, "lo_screen_action", {Parameter("type", screen), Parameter("action", action), Segment(meta)},
+            extra);
 }
 
-void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& extraParameters) {
-  Send("lo_deeplink", EventParameters(meta, {{"url", JsonText(url)}, {"result", isAccepted ? 1 : 0}}),
-       extraParameters);
+void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& extra) {
+  SendAbout(meta, "lo_deeplink", {Parameter("url", url), {"result", isAccepted ? 1 : 0}}, extra);
 }
 
-void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& extraParameters) {
-  Send("lo_onboarding", EventParameters(meta, {{"step", JsonText(step)}, {"total_steps", totalSteps}}),
-       extraParameters);
+void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& extra) {
+  SendAbout(meta, "lo_onboarding", {Parameter("step", step), {"total_steps", totalSteps}}, extra);
 }
 
-void WidgetShow(const Meta& meta, const Additions& extraParameters) {
-  Send("lo_widget", EventParameters(meta, {}), extraParameters);
+void WidgetShow(const Meta& meta, const Additions& extra) {
+  SendAbout(meta, "lo_widget", {}, extra);
 }
 
-void WidgetAction(const Meta& meta, Text action, const Additions& extraParameters) {
-  Send("lo_widget_action", EventParameters(meta, {{"action", JsonText(action)}}), extraParameters);
+void WidgetAction(const Meta& meta, Text action, const Additions& extra) {
+  SendAbout(meta, "lo_widget_action", {Parameter("action", action)}, extra);
 }
 
 // --- event progress
 
-void EventStateChanged(const Meta& meta, Text state, Text message, const Additions& extraParameters) {
-  Additions parameters = EventParameters(meta, {SegmentParameter(meta), {"message", JsonText(message)}});
-  parameters.emplace(parameters.begin(), "state", JsonText(state));
-  Send("lo_state", std::move(parameters), extraParameters);
+void EventStateChanged(const Meta& meta, Text state, Text message, const Additions& extra) {
+  Additions parameters = EventParameters(meta, {Segment(meta), Parameter("message", message)});
+  parameters.insert(parameters.begin(), Parameter("state", state));
+  Send("lo_state", std::move(parameters), extra);
 }
 
-void EventStart(const Meta& meta, const Additions& extraParameters) {
-  Send("lo_start", EventParameters(meta, {SegmentParameter(meta)}), extraParameters);
+void EventStart(const Meta& meta, const Additions& extra) {
+  SendAbout(meta, "lo_start", {Segment(meta)}, extra);
 }
 
-void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& extraParameters) {
-  Send("lo_restart", EventParameters(meta, {SegmentParameter(meta), {"attempt_num", JsonNumber(attempt)}}),
-       extraParameters);
+void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& extra) {
+  SendAbout(meta, "lo_restart", {Segment(meta), Parameter("attempt_num", attempt)}, extra);
 }
 
-void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& extraParameters) {
-  Send("lo_finish",
-       EventParameters(meta,
-                       {{"reason", JsonText(reason)}, {"stage", JsonNumber(stage)}, SegmentParameter(meta)}),
-       extraParameters);
+void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& extra) {
+  SendAbout(meta, "lo_finish", {Parameter("reason", reason), Parameter("stage", stage), Segment(meta)},
+            extra);
 }
 
-void ProgressChanged(const Meta& meta, const Additions& extraParameters) {
-  Send("lo_progress", EventParameters(meta, {SegmentParameter(meta)}), extraParameters);
+void ProgressChanged(const Meta& meta, const Additions& extra) {
+  SendAbout(meta, "lo_progress", {Segment(meta)}, extra);
 }
 
-void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
-                 const Additions& extraParameters) {
-  Send("lo_stage_finish",
-       EventParameters(
-           meta, {{"time_1s", JsonNumber(seconds)}, SegmentParameter(meta), {"stage", JsonNumber(stage)}}),
-       extraParameters);
+void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, const Additions& extra) {
+  SendAbout(meta, "lo_stage_finish",
+            {Parameter("time_1s", seconds), Segment(meta), Parameter("stage", stage)}, extra);
 }
 
 void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uint32_t> awardId,
-                 std::span<const EventsReward> rewards, const Additions& extraParameters) {
+                 std::span<const EventsReward> rewards, const Additions& extra) {
   NamedAmounts claimedRewards;
   if (awardId) claimedRewards.emplace_back("award", std::to_string(*awardId));
   for (const EventsReward& reward : rewards)
     claimedRewards.emplace_back(base::NameOf(reward.RewardType), std::to_string(reward.Amount));
-  Send("lo_reward_claim",
-       EventParameters(meta, {{"time_1s", JsonNumber(seconds)},
-                              SegmentParameter(meta),
-                              {"message", FormatToString(claimedRewards)}}),
-       extraParameters);
+  const auto message = Parameter("message", FormatToString(claimedRewards));
+  SendAbout(meta, "lo_reward_claim", {Parameter("time_1s", seconds), Segment(meta), message}, extra);
 }
 
 // --- event levels
 
 void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                const Additions& extraParameters) {
-  SendLevelEvent("lo_level_start", level, meta, stage, {}, extraParameters);
+                const Additions& extra) {
+  SendLevelEvent("lo_level_start", level, meta, stage, {}, nullptr, extra);
 }
 
 void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                 const NamedAmounts& boosters, std::uint32_t seconds, const Additions& extraParameters) {
-  SendLevelEvent("lo_level_finish", level, meta, stage, {.SecondsPlayed = seconds, .Boosters = &boosters},
-                 extraParameters);
+                 const NamedAmounts& boosters, std::uint32_t seconds, const Additions& extra) {
+  SendLevelEvent("lo_level_finish", level, meta, stage, {Parameter("time_1s", seconds)}, &boosters, extra);
 }
 
 void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
-               const Additions& extraParameters) {
-  SendLevelEvent("lo_level_lose", level, meta, stage, {.SecondsPlayed = seconds}, extraParameters);
+               const Additions& extra) {
+  SendLevelEvent("lo_level_lose", level, meta, stage, {Parameter("time_1s", seconds)}, nullptr, extra);
 }
 
 }  // namespace analytics

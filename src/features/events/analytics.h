@@ -1,4 +1,4 @@
-// Sends analytics about live events. Parameters passed in `extraParameters` are added after the fixed ones
+// Sends analytics about live events. Parameters passed in `extra` are added after the fixed ones
 // and can't override them.
 //
 //   analytics::Screen(event.Meta(), EventScreenType::ge_screen, placement, {{"progress", 3}});
@@ -9,7 +9,8 @@
 #include <string_view>
 
 #include "core/json/json_value.h"
-#include "features/events/terms.h"
+#include "features/events/event_levels.h"
+#include "features/events/event_rewards.h"
 #include "features/events/wire/master_config.h"
 #include "platform/analytics/handled_exception.h"
 
@@ -73,8 +74,8 @@ void GameHandledException(const Meta& module, Text source, ExceptionReason reaso
                           Text message = {});
 void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subject = {}, Text message = {});
 void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Text url,
-                   const Additions& extraParameters = {});
-void ValidationError(const Meta& meta, Text subject, Text message, const Additions& extraParameters = {});
+                   const Additions& extra = {});
+void ValidationError(const Meta& meta, Text subject, Text message, const Additions& extra = {});
 
 // --- downloads and modules
 struct Download {
@@ -89,37 +90,35 @@ void AvailabilityChanged(Text typeName, Text version, bool isModuleEnabled, bool
 
 // --- screens
 void ShowLoading(const Meta& meta);
-void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& extraParameters = {});
-void Screen(const Meta& meta, Text screen, Text placement, const Additions& extraParameters = {});
-void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& extraParameters = {});
-void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& extraParameters = {});
-void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& extraParameters = {});
-void WidgetShow(const Meta& meta, const Additions& extraParameters = {});
-void WidgetAction(const Meta& meta, Text action, const Additions& extraParameters = {});
+void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& extra = {});
+void Screen(const Meta& meta, Text screen, Text placement, const Additions& extra = {});
+void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& extra = {});
+void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& extra = {});
+void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& extra = {});
+void WidgetShow(const Meta& meta, const Additions& extra = {});
+void WidgetAction(const Meta& meta, Text action, const Additions& extra = {});
 
 // --- event progress
-void EventStateChanged(const Meta& meta, Text state, Text message = {},
-                       const Additions& extraParameters = {});
-void EventStart(const Meta& meta, const Additions& extraParameters = {});
-void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& extraParameters = {});
-void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& extraParameters = {});
-void ProgressChanged(const Meta& meta, const Additions& extraParameters = {});
-void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
-                 const Additions& extraParameters = {});
+void EventStateChanged(const Meta& meta, Text state, Text message = {}, const Additions& extra = {});
+void EventStart(const Meta& meta, const Additions& extra = {});
+void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& extra = {});
+void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& extra = {});
+void ProgressChanged(const Meta& meta, const Additions& extra = {});
+void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, const Additions& extra = {});
 void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uint32_t> awardId,
-                 std::span<const EventsReward> rewards, const Additions& extraParameters = {});
+                 std::span<const EventsReward> rewards, const Additions& extra = {});
 
 // --- event levels
 void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                const Additions& extraParameters = {});
+                const Additions& extra = {});
 void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
-                 const NamedAmounts& boosters, std::uint32_t seconds, const Additions& extraParameters = {});
+                 const NamedAmounts& boosters, std::uint32_t seconds, const Additions& extra = {});
 void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
-               const Additions& extraParameters = {});
+               const Additions& extra = {});
 
 std::string FormatToString(const NamedAmounts& entries);  // "hints:2,smart_hints:0"
-// Sends the analytics event `name` with `parameters`, followed by `extraParameters`. Their order is kept.
-void Send(Text name, Additions parameters, const Additions& extraParameters = {});
+// Sends the analytics event `name` with `parameters`, followed by `extra`. Their order is kept.
+void Send(Text name, Additions parameters, const Additions& extra = {});
 
 }  // namespace analytics
 }  // namespace events

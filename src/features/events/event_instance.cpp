@@ -1,6 +1,5 @@
 #include "features/events/event_instance.h"
 
-#include "base/vdr/hash_value.h"
 #include "features/awards/awards_manager.h"
 #include "features/events/content/package_store.h"
 #include "features/events/public_api.h"
@@ -26,10 +25,6 @@ ui::WindowsManager* EventInstance::Windows() {
 std::optional<base::Bytes> EventInstance::GetBytesFromLevelPack(std::uint32_t fileHash) const {
   const auto* levels = GetPackage(StoredPackages().Current, EventPackageType::Levels);
   return levels ? Framework().Packages().GetVdrResourceBytes(*levels, fileHash) : std::nullopt;
-}
-
-std::optional<base::Bytes> EventInstance::GetBytesFromLevelPack(std::string_view fileName) const {
-  return GetBytesFromLevelPack(base::HashValue(fileName));
 }
 
 void EventInstance::RequestShowBanner() {
@@ -76,8 +71,8 @@ void EventInstance::InvokeLaunched() const {
   Framework().PublicApi().EventLaunched.Invoke(EventType(), EventId(), Segment());
 }
 
-void EventInstance::InvokeFinished(std::uint32_t segment) const {
-  Framework().PublicApi().EventFinished.Invoke(EventType(), EventId(), segment);
+void EventInstance::InvokeFinished() const {
+  Framework().PublicApi().EventFinished.Invoke(EventType(), EventId(), Segment());
 }
 
 void EventInstance::InvokeLevelsValidated() const {

@@ -6,6 +6,7 @@
 // pointer still exists, so check IsRetired() before using it.
 #pragma once
 
+#include "base/vdr/hash_value.h"
 #include "features/events/content/event_assets.h"
 #include "features/events/event_module.h"
 
@@ -40,7 +41,9 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   // mounted, first adds the pack's windows to the window manager.
   ui::WindowsManager* Windows();
   std::optional<base::Bytes> GetBytesFromLevelPack(std::uint32_t fileHash) const;
-  std::optional<base::Bytes> GetBytesFromLevelPack(std::string_view fileName) const;
+  std::optional<base::Bytes> GetBytesFromLevelPack(std::string_view fileName) const {
+    return GetBytesFromLevelPack(base::HashValue(fileName));
+  }
 
   // --- banner
   virtual bool CanShowBanner() const = 0;
@@ -81,7 +84,7 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   // These functions raise the signals EventLaunched, EventFinished and EventLevelsValidated in
   // EventsPublicApi.
   void InvokeLaunched() const;
-  void InvokeFinished(std::uint32_t segment) const;
+  void InvokeFinished() const;
   void InvokeLevelsValidated() const;
 
  private:

@@ -10,9 +10,11 @@
 #include "base/files.h"
 #include "engine/scene/layout.h"
 #include "features/events/analytics.h"
+#include "features/events/event_types.h"
 #include "features/events/events_controller.h"
 #include "platform/notifications/events_notification_adapter.h"
 #include "ui/popups/client_action_sheet.h"
+#include "ui/windows/window.h"
 
 namespace core {
 struct DeepLink;
@@ -22,6 +24,8 @@ class ReminderPlan;
 }
 
 namespace events {
+
+using ui::Action;
 
 struct ModuleInfo {
   std::uint32_t EventTypeId = 0;

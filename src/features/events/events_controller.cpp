@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/network/network.h"
 #include "core/services/project_context.h"
 #include "core/settings/config_controller.h"
 #include "engine/engine.h"
@@ -41,6 +42,10 @@ void EventsController::ReleaseKeptObjects() {
 
 EventsController* EventsController::Instance() {
   return core::ProjectContext::GetInstance<EventsController>();
+}
+
+bool EventsController::IsOffline() const {
+  return !_services.Network.HasInternet();
 }
 
 void EventsController::AddModule(std::unique_ptr<EventModule> module) {

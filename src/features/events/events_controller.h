@@ -59,6 +59,7 @@ class EventsController final : public base::Tracked {
   EventsUi& Ui() const { return *_ui; }
   EventsProcessor& Processor() const { return *_processor; }
   core::LocalTimers& Timers() { return _timers; }
+  bool IsOffline() const;
   // Packages() and Configuration() throw an exception unless IsEnabled() is true.
   PackageStore& Packages() const;
   MasterConfigSource& Configuration() const;

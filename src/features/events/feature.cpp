@@ -27,7 +27,7 @@
 #include "menu/banners/menu_banners.h"
 #include "platform/notifications/notifications_controller.h"
 #include "platform/services/feature_config.h"
-#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_ab_controller_decorator.h"
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_utils.h"
 #include "platform/services/vard_zendesk.h"

@@ -4,7 +4,8 @@
 #include <span>
 
 #include "base/signal.h"
-#include "features/events/terms.h"
+#include "features/events/event_levels.h"
+#include "features/events/event_rewards.h"
 
 namespace awards {
 class AwardsManager;

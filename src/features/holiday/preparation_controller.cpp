@@ -34,12 +34,6 @@ std::shared_ptr<events::ChainEvent> EventPreparationController::CreateEventInsta
   return std::make_shared<PreparationEvent>(*this, config);
 }
 
-std::optional<std::uint32_t> EventPreparationController::OpenedEventId() const {
-  for (const auto& event : Events())
-    if (event->Ui().IsScreenShowing) return event->EventId();
-  return std::nullopt;
-}
-
 // --- levels of the game
 
 std::vector<std::shared_ptr<PreparationEvent>> EventPreparationController::FindEventsThatCount(

@@ -24,7 +24,9 @@ class EventPreparationController final
   EventPreparationController(events::EventsController& framework, PreparationSettings settings);
 
   const PreparationSettings& Settings() const { return _settings; }
-  std::optional<std::uint32_t> OpenedEventId() const;  // the event whose screen is open, if any
+  // The event whose screen is open, if any. Set by the screen.
+  std::optional<std::uint32_t> OpenedEventId() const { return _openedEventId; }
+  void SetOpenedEventId(std::optional<std::uint32_t> eventId) { _openedEventId = eventId; }
 
   void AnyLevelStarted(const events::AnyLevel& level) override;
   void AnyLevelCompleted(const events::AnyLevel& level) override;
@@ -39,6 +41,7 @@ class EventPreparationController final
 
   const PreparationSettings _settings;
   const events::ChainReminders _reminders;
+  std::optional<std::uint32_t> _openedEventId;
 };
 
 }  // namespace holiday

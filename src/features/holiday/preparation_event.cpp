@@ -1,7 +1,5 @@
 #include "features/holiday/preparation_event.h"
 
-#include <algorithm>
-
 #include "features/holiday/preparation_controller.h"
 
 namespace holiday {
@@ -9,15 +7,6 @@ namespace holiday {
 using events::ChainState;
 using Flags = PreparationEventFlags;
 namespace analytics = events::analytics;
-
-namespace {
-constexpr int UnknownIndex = -1;  // must be determined from the saved level id
-
-std::string GetLevelId(const SegmentBalance* segment, int index) {
-  const LevelBalance* level = segment ? segment->FindLevel(index) : nullptr;
-  return level ? level->LevelId : std::string();
-}
-}  // namespace
 
 PreparationEvent::PreparationEvent(EventPreparationController& controller,
                                    const events::MasterConfigEvent& config)
@@ -33,36 +22,7 @@ void PreparationEvent::SetFlag(PreparationEventFlags flag, bool isSet) {
   Save();
 }
 
-// --- progress
-
-// If the index of a level isn't known yet, finds it by the saved level id. A new event has no saved ids, and
-// begins with the first level.
-void PreparationEvent::DetermineUnknownLevelIndexes() {
-  const SegmentRecord* segment = SegmentBalance();
-  if (!segment) return;
-  if (Data().CurrentLevelIndex == UnknownIndex) {
-    const std::string& savedId = Data().CurrentLevelId;
-    const int foundIndex = savedId.empty() ? 0 : segment->GetLevelIndexById(savedId);
-    if (foundIndex >= 0) SetCurrentLevel(foundIndex, Data().CurrentLevelProgress);
-  }
-  if (Data().LastAwardedLevelIndex == UnknownIndex) {
-    const int foundIndex = segment->GetLevelIndexById(Data().LastAwardedLevelId);
-    if (foundIndex >= 0) SetLastAwardedLevel(foundIndex);
-  }
-}
-
-int PreparationEvent::CurrentLevelIndex() const {
-  const SegmentRecord* segment = SegmentBalance();
-  const int index = Data().CurrentLevelIndex;
-  return std::max(segment ? std::min(index, segment->LevelsCount() - 1) : index, 0);
-}
-
-int PreparationEvent::LastAwardedLevelIndex() const {
-  const SegmentRecord* segment = SegmentBalance();
-  constexpr int noLevelAwarded = -1;
-  const int index = Data().LastAwardedLevelIndex;
-  return segment ? std::clamp(index, noLevelAwarded, segment->LevelsCount() - 1) : index;
-}
+// --- levels
 
 std::uint32_t PreparationEvent::Stage() const {
   const RewardInfo* stage =
@@ -70,33 +30,10 @@ std::uint32_t PreparationEvent::Stage() const {
   return stage ? static_cast<std::uint32_t>(stage->Index + 1) : 1;
 }
 
-void PreparationEvent::SetCurrentLevel(int index, float progress) {
-  SaveCurrentLevel(SegmentBalance(), index, progress);
-}
-
-void PreparationEvent::SetLastAwardedLevel(int index) {
-  SaveLastAwardedLevel(SegmentBalance(), index);
-}
-
-void PreparationEvent::SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) {
-  Data().CurrentLevelIndex = index;
-  Data().CurrentLevelId = GetLevelId(segment, index);
-  Data().CurrentLevelProgress = progress;
-  Save();
-}
-
-void PreparationEvent::SaveLastAwardedLevel(const SegmentRecord* segment, int index) {
-  Data().LastAwardedLevelIndex = index;
-  Data().LastAwardedLevelId = GetLevelId(segment, index);
-  Save();
-}
-
 void PreparationEvent::OnStateEntered() {
-  DetermineUnknownLevelIndexes();
+  _progress.DetermineUnknownIndexes();
   _areLevelsCounted |= State() == ChainState::Active;
 }
-
-// --- levels
 
 void PreparationEvent::RequestLevel(engine::Node& playButton) {
   if (IsLevelsModeActive(LevelsMode::AnyLevel))
@@ -179,7 +116,7 @@ bool PreparationEvent::CanShowBanner() const {
 
 engine::Template PreparationEvent::BannerView() {
   const EventPreparationBannerData* banner = _packs.GetBannerData();
-  return banner ? banner->GetBanner() : engine::Template();
+  return banner ? engine::Template(banner->GetBannerPath()) : engine::Template();
 }
 
 void PreparationEvent::OnBannerClick() {
@@ -249,20 +186,10 @@ std::string PreparationEvent::FindBalanceUpdateError(const EventBalance& newBala
   return newBalance.Mode == Balance()->Mode ? "" : "update_error:wrong_mode";
 }
 
-void PreparationEvent::AdaptProgress(const SegmentRecord& newSegment) {
-  const int lastLevelIndex = newSegment.LevelsCount() - 1;
-  const PlayerProgress oldProgress = GetPlayerProgress();
-  _isBeyondNewBalance = oldProgress.CurrentLevel > lastLevelIndex;
-  SaveCurrentLevel(&newSegment, std::min(oldProgress.CurrentLevel, lastLevelIndex), 0);
-  if (oldProgress.LastAwardedLevel >= 0)
-    SaveLastAwardedLevel(&newSegment, std::min(oldProgress.LastAwardedLevel, lastLevelIndex));
-}
-
 void PreparationEvent::OnBalanceStored(bool wasMerged) {
-  DetermineUnknownLevelIndexes();
+  _progress.DetermineUnknownIndexes();
   if (!wasMerged && State() <= ChainState::Active) _areLevelsCounted = true;
-  const bool hasWonAllNewLevels = _isBeyondNewBalance;
-  _isBeyondNewBalance = false;
+  const bool hasWonAllNewLevels = wasMerged && _progress.SkipRemovedLevels();
   if (hasWonAllNewLevels && _areLevelsCounted) LevelCompleted();
 }
 

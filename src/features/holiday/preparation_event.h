@@ -2,17 +2,15 @@
 // packages and timers.
 #pragma once
 
-#include "features/events/chains/chain_event.h"
-#include "features/holiday/rules/player_progress.h"
+#include "features/holiday/preparation_progress.h"
 #include "features/holiday/screens/pack_data.h"
 #include "features/holiday/screens/preparation_ui.h"
-#include "features/holiday/wire/records.h"
 
 namespace holiday {
 
 class EventPreparationController;
 
-class PreparationEvent final : public events::ChainEventOf<EventPersistantData, EventBalance> {
+class PreparationEvent final : public PreparationEventBase {
  public:
   PreparationEvent(EventPreparationController& controller, const events::MasterConfigEvent& config);
 
@@ -24,15 +22,15 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void SetFlag(PreparationEventFlags flag, bool isSet = true);
   bool IsWin() const { return HasFlag(PreparationEventFlags::IsWin); }
 
-  // --- progress (returned indexes are valid in the current level configuration, if there is one)
-  int CurrentLevelIndex() const;
-  int LastAwardedLevelIndex() const;  // -1 if no stage was revealed yet
+  // --- progress (see PreparationProgress)
+  int CurrentLevelIndex() const { return _progress.CurrentLevelIndex(); }
+  int LastAwardedLevelIndex() const { return _progress.LastAwardedLevelIndex(); }
+  void SetCurrentLevel(int index, float progress = 0) { _progress.SetCurrentLevel(index, progress); }
+  void SetLastAwardedLevel(int index) { _progress.SetLastAwardedLevel(index); }
   PlayerProgress GetPlayerProgress() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
-  std::uint32_t Stage() const override;
-  void SetCurrentLevel(int index, float progress = 0);
-  void SetLastAwardedLevel(int index);
 
   // --- levels
+  std::uint32_t Stage() const override;
   // Returns true if the holiday uses `mode` and its levels count. They count if the event has been active at
   // any time since the game was launched, even if it has ended in the meantime.
   bool IsLevelsModeActive(LevelsMode mode) const {
@@ -69,28 +67,22 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   enum class FinishPopupKind { Win, Lose };
   bool OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed);
   void WinEvent();
-  void DetermineUnknownLevelIndexes();
-  void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress);
-  void SaveLastAwardedLevel(const SegmentRecord* segment, int index);
 
   void OnStateEntered() override;
   std::string FinishedStateName() const override { return "finished"; }
   std::optional<std::string> FinishReason() const override;
 
   bool HasPlayerStarted() const override { return Data().IsEventScreenShown; }
-  void CalculateUnsavedFields(EventBalance& balance) const override { balance.CalculateUnsavedFields(); }
-  std::string FindBalanceError(const EventBalance& balance) const override { return FindErrors(balance); }
   std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                      const SegmentRecord* segment) const override;
-  void AdaptProgress(const SegmentRecord& newSegment) override;
+  void AdaptProgress(const SegmentRecord& newSegment) override { _progress.AdaptTo(newSegment); }
   void OnBalanceStored(bool wasMerged) override;
 
   EventPreparationController& _controller;
+  PreparationProgress _progress{*this};
   PreparationPacks _packs{*this};
   PreparationUi _ui{*this};
   bool _areLevelsCounted = false;
-  // True while applying a new level configuration that has no more levels than the player has already won.
-  bool _isBeyondNewBalance = false;
 };
 
 }  // namespace holiday

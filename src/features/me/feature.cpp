@@ -13,13 +13,6 @@
 
 namespace me {
 
-namespace {
-void ReplaceDummyController(core::Binding& project, std::unique_ptr<SudokuMeController> controller) {
-  project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());
-  project.services.Bind<menu::ISudokuMeController>(std::move(controller));
-}
-}  // namespace
-
 void RegisterTypes(engine::Types& types) {
   types.Add<MeWindowView, ui::AbstractWindowView>("MeWindowView");
   types.Add<MeWindowLayoutConfigurator>("MeWindowLayoutConfigurator");
@@ -49,9 +42,8 @@ void Bind(core::Binding& project) {
                           .Settings = globalSettings,
                           .Tests = project.Get<platform::AppSpecificAbTestController>()};
   auto& sender = project.Bind<MeWindowAppStateSender>(
-      MeWindowAppStateSender::Services{.Settings = settings,
-                                       .Entries = entries,
-                                       .Elements = project.Bind<MeElementsProvider>(),
+      MeWindowAppStateSender::Services{.Entries = entries,
+                                       .Elements = project.Bind<MeElementsProvider>(settings),
                                        .Tabs = project.Get<menu::TabBarTabsProvider>()});
   // Create the new controller before removing the dummy, which stays in use if this fails.
   auto controller = std::make_unique<SudokuMeController>(
@@ -59,7 +51,8 @@ void Bind(core::Binding& project) {
                                    .StateSender = sender,
                                    .HelpCenter = project.Get<platform::VardZendesk>(),
                                    .GlobalSettings = globalSettings});
-  ReplaceDummyController(project, std::move(controller));
+  project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());
+  project.services.Bind<menu::ISudokuMeController>(std::move(controller));
 }
 
 }  // namespace me

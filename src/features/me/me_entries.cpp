@@ -63,15 +63,11 @@ bool HasUsableAction(const EntryDescription& entry) {
 void SetVisibilityCondition(MeElement& element, const MeEntries& entries) {
   if (element.Type == NewMessages)
     element.Pane.IsAvailable = [&settings = entries.Settings] {
-      const bool hasSupportTickets = settings.IsZendeskMyTicketsButtonActive() != 0;
-      return hasSupportTickets;
+      return settings.IsZendeskMyTicketsButtonActive() != 0;
     };
   // Only offer the puzzle's web version if the one in the game is disabled.
   if (element.Type == MathPuzzle)
-    element.Pane.IsAvailable = [&tests = entries.Tests] {
-      const bool mustOfferWebVersion = !tests.IsMathPuzzleEnabled();
-      return mustOfferWebVersion;
-    };
+    element.Pane.IsAvailable = [&tests = entries.Tests] { return !tests.IsMathPuzzleEnabled(); };
 }
 }  // namespace
 

@@ -20,10 +20,9 @@ MeWindowElementsSettings MeWindowAppStateSender::GetElementsSettings(MeWindowCon
   const bool isFirstOpening = !rowProvider.HasElements();
   if (isFirstOpening) {
     const bool isTablet = core::ScreenUtils::IsTablet();
-    rowProvider.CreateElements(_services.Settings, _services.Entries.CreateElements(isTablet), isTablet);
+    rowProvider.CreateElements(_services.Entries.CreateElements(isTablet), isTablet);
   }
-  ui::ToastController* toastForPanes = window.ToastInstance();
-  rowProvider.UpdateToast(toastForPanes);
+  rowProvider.UpdateToast(window.ToastInstance());
   const auto& rows = rowProvider.SettingsList();
   return {.DefaultElement = rowProvider.DefaultElement(), .ElementsList = {rows.begin(), rows.end()}};
 }

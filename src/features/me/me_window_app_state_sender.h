@@ -13,7 +13,6 @@ namespace me {
 class MeWindowAppStateSender final : public IMeWindowAppStateSender {
  public:
   struct Services {
-    const MeSettings& Settings;
     MeEntries Entries;
     MeElementsProvider& Elements;
     menu::TabBarTabsProvider& Tabs;

@@ -16,8 +16,8 @@
 namespace migration {
 
 namespace {
-MigrationManager::Services GetServices(core::Binding& project, const base::Path& oldFolder,
-                                       Action startAwardsAndCalendar) {
+ImportServices GetServices(core::Binding& project, const base::Path& oldFolder,
+                           Action startAwardsAndCalendar) {
   return {.OldFolder = oldFolder,
           .Engine = project.engine,
           .Windows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
@@ -43,7 +43,7 @@ void Import(core::Binding& project, ImportRequest request, ContinueStart continu
     constexpr std::string_view FirstFeatureAfterCalendar = "seasons";
     continueStartupUntil(FirstFeatureAfterCalendar);
   };
-  const MigrationManager::Services services = GetServices(project, request.Folder, startAwardsAndCalendar);
+  const ImportServices services = GetServices(project, request.Folder, startAwardsAndCalendar);
   const auto finish = [continueStartupUntil,
                        onFinished = std::move(request.OnFinished)](const auto& failure) {
     constexpr std::string_view EndOfStartup;

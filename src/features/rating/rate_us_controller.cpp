@@ -30,10 +30,8 @@ bool RateUsController::ShowRateDialogForced(Placement placement) {
 bool RateUsController::ShowSystemDialog(const RateUsConfig& config, Placement placement) {
   constexpr int NoDelay = 0;
   if (_services.Native.ShowRateDialog(NoDelay)) return true;
-  using enum Analytics::RateFailedReason;
-  const bool failsOnlyOffline = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
-  const Analytics::RateFailedReason reason = failsOnlyOffline ? no_internet : other;
-  Analytics::SendFailed(_services.Logic.SuccessCounter(), {reason}, GetAnalyticsType(config), placement);
+  Analytics::SendFailed(_services.Logic.SuccessCounter(), {_services.Native.DialogFailureReason()},
+                        GetAnalyticsType(config), placement);
   return false;
 }
 

@@ -17,7 +17,7 @@
 #include "menu/win/win_features.h"
 #include "platform/ads/ad_module_screen_provider.h"
 #include "platform/notifications/notifications_controller.h"
-#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_ab_controller_decorator.h"
 #include "platform/services/vard_static_utils.h"
 #include "platform/services/vard_utils.h"
 #include "platform/services/vard_zendesk.h"

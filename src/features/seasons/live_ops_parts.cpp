@@ -16,6 +16,7 @@ LiveOpsController::Parts::Parts(LiveOpsController& ownerController,
       analytics(services.DataProvider),
       commonProgress(services.DataProvider),
       packs(services.Engine, services.DataProvider, services.Folders),
+      levelPacks(packs),
       backend(services.Engine, services.WebRequestProvider, ownerController._settings),
       config({.Engine = services.Engine,
               .Store = services.DataProvider,
@@ -32,6 +33,7 @@ LiveOpsController::Parts::Parts(LiveOpsController& ownerController,
       eventServices{.ProgressCollection = services.ProgressCollection,
                     .CommonProgress = commonProgress,
                     .Packs = packs,
+                    .LevelPacks = levelPacks,
                     .Analytics = analytics,
                     .AppState = services.AppStateSender,
                     .Presentation = services.Presentation,
@@ -114,16 +116,13 @@ void LiveOpsController::Parts::ListenToEvents() {
     notifyIfCurrent(event);
     if (isCurrent(event)) services.UiAdapter.ReadyToShowEvent();
   });
-  _scope.Listen(currentEvent.Changed, [this] { controller.EventChanged.Invoke(); });
-  _scope.Listen(eventSelection.EventFinished, [this](int eventId, LiveOpsEventState state) {
-    controller.EventFinished.Invoke(eventId, state);
-  });
-  _scope.Listen(eventServices.ApplyReward, [this](int eventId, const RewardItems& rewards) {
-    controller.ApplyReward.Invoke(eventId, rewards);
-  });
-  _scope.Listen(eventServices.SequenceUpdated, [this](const auto& levels, const auto& sequence) {
-    controller.SequenceUpdated.Invoke(levels, sequence);
-  });
+  const auto forward = [this](auto& signal, auto& controllerSignal) {
+    _scope.Listen(signal, [&controllerSignal](const auto&... values) { controllerSignal.Invoke(values...); });
+  };
+  forward(currentEvent.Changed, controller.EventChanged);
+  forward(eventSelection.EventFinished, controller.EventFinished);
+  forward(eventServices.ApplyReward, controller.ApplyReward);
+  forward(eventServices.SequenceUpdated, controller.SequenceUpdated);
 }
 
 // Returns the id that is sent to the server, so that it keeps the event in its list. Returns NoEvent if the

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "features/seasons/content/config_controller.h"
+#include "features/seasons/content/level_pack_reader.h"
 #include "features/seasons/content/resource_manager.h"
 #include "features/seasons/host.h"
 #include "features/seasons/live_ops_controller.h"
@@ -21,6 +22,7 @@ struct LiveOpsController::Parts {
   LiveOpsAnalytics analytics;
   LiveOpsSubControllerCommonProgress commonProgress;
   LiveOpsPackStore packs;
+  LevelPackReader levelPacks;
   LiveOpsSubControllerBackendApi backend;
   LiveOpsSubControllerConfig config;
   LiveOpsResourceManager downloads;

@@ -76,23 +76,23 @@ RewardItems LiveOpsController::GetRewardsToShow(const RewardItems& allRewards) c
 std::optional<std::string> LiveOpsController::GetLevelString(std::string_view name) const {
   const auto event = CurrentEvent();
   if (!event || name.empty()) return std::nullopt;
-  return _parts->packs.LoadVdrString(name, GetLevelPackId(*event));
+  return _parts->levelPacks.LoadVdrString(name, GetLevelPackId(*event));
 }
 
 std::optional<base::Bytes> LiveOpsController::GetLevelBytes(std::string_view name) const {
   const auto event = CurrentEvent();
   if (!event || name.empty()) return std::nullopt;
-  return _parts->packs.LoadVdrBytes(name, GetLevelPackId(*event));
+  return _parts->levelPacks.LoadVdrBytes(name, GetLevelPackId(*event));
 }
 
 std::optional<base::VDRPackageParser> LiveOpsController::GetCurrentLevelPackParser() const {
   const auto event = CurrentEvent();
-  return event ? _parts->packs.GetLevelPackParser(GetLevelPackId(*event)) : std::nullopt;
+  return event ? _parts->levelPacks.GetLevelPackParser(GetLevelPackId(*event)) : std::nullopt;
 }
 
 engine::SharedPicture LiveOpsController::GetSprite(std::string_view path, PackId pack,
                                                    VdrTextureType type) const {
-  return _parts->packs.LoadVdrSprite(path, pack, type);
+  return _parts->levelPacks.LoadVdrSprite(path, pack, type);
 }
 
 engine::SharedPicture LiveOpsController::GetSpriteFromLevelsPack(std::string_view path) const {

@@ -23,7 +23,7 @@ class StarsOnWinScreen final : public menu::IDifficultyProgressWinScreen {
   const DiffProgressController& _progress;
 };
 
-void AddProgressToScreens(core::Binding& project, DiffProgressController& progress) {
+void AddProgressToScreens(core::Binding& project, DiffProgressController& progress, DiffProgressType type) {
   project.Bind<menu::DifficultyRowSlot>().Progress.Set("layouts/stars/sheet_item");
   project.services.Bind<menu::IDifficultyProgressWinScreen>(std::make_unique<StarsOnWinScreen>(progress));
   project.Listen(project.Get<base::GlobalSignals>().PreLevelStarted,
@@ -31,11 +31,15 @@ void AddProgressToScreens(core::Binding& project, DiffProgressController& progre
   project.Listen(project.Get<menu::WinScreenMainContentResolver>().MathPuzzleWon,
                  [&progress] { progress.ClearStarsToShow(); });
   auto& windows = project.Get<ui::WindowsByRecord>();
-  const bool usesFirstPopupDesign = progress.TypeOfPopup() == 1;
-  if (usesFirstPopupDesign)
+  if (type == DiffProgressType::Stars_1)
     windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v1>>();
   else
     windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v2>>();
+}
+
+const DiffProgressTimeLimitManager& BindTimeLimits(core::Binding& project) {
+  const base::Path androidFolder = project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath("Android");
+  return project.Bind<DiffProgressTimeLimitManager>(project.engine, androidFolder / "DiffProgress");
 }
 }  // namespace
 
@@ -47,11 +51,6 @@ void RegisterTypes(engine::Types& types) {
   types.Add<DiffProgressStarBackground>("DiffProgressStarBackground");
   types.Add<DiffProgressWinScreenAnimation>("DiffProgressWinScreenAnimation");
   types.Add<DiffProgressWinScreenStar>("DiffProgressWinScreenStar");
-}
-
-static const DiffProgressTimeLimitManager& BindTimeLimits(core::Binding& project) {
-  const base::Path androidFolder = project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath("Android");
-  return project.Bind<DiffProgressTimeLimitManager>(project.engine, androidFolder / "DiffProgress");
 }
 
 void Bind(core::Binding& project) {
@@ -67,7 +66,7 @@ void Bind(core::Binding& project) {
                                        .Events = project.Get<game::LevelEventsProvider>()});
   project.services.BindExisting<game::IDifficultyProgressController>(progress);
   project.Get<game::FeatureAnalytics>().DiffProgress = [&progress] { return progress.Analytics(); };
-  AddProgressToScreens(project, progress);
+  AddProgressToScreens(project, progress, type);
 }
 
 }  // namespace stars

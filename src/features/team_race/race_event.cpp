@@ -12,7 +12,11 @@ TeamRaceEvent::TeamRaceEvent(events::ContestModule& module, const events::Master
                    {.HasResultFromServer = true, .LaunchNeedsLevels = false}),
       _file(events::ProgressFileSettings(module, EventId())),
       _timers(Framework().Game().Engine,
-              [this] { return core::ServerTime::FromUnix(RaceData().Backend.ServerTime); }) {}
+              [this] { return core::ServerTime::FromUnix(RaceData().Backend.ServerTime); }),
+      _onboarding(*this, EventData().Onboarding, [this](std::uint32_t steps) {
+        _file.Data().Onboarding = steps;
+        SaveProgress();
+      }) {}
 
 void TeamRaceEvent::Initialize() {
   _subscriptions.Listen(_backend.DataReceived, [this] { OnDataReceived(); });
@@ -60,15 +64,6 @@ base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
   return remainingAtResponse - sinceResponse;
 }
 
-core::TimerHandle TeamRaceEvent::SetTimer(std::uint32_t unixTime, events::Action callback) {
-  return _timers.SetupTimer(core::ServerTime::FromUnix(unixTime), std::move(callback));
-}
-
-events::TimeConditionFactory TeamRaceEvent::GetServerTimeConditionFactory() {
-  return
-      [this](std::uint32_t unixTime) { return core::AtTime(_timers, core::ServerTime::FromUnix(unixTime)); };
-}
-
 void TeamRaceEvent::AddWonLevel(int score) {
   const bool isAllowedLateWin = IsFinished() && !HasResult() && !HasFlag(EventFlags::LastChangeUsed);
   if (isAllowedLateWin) SetFlag(EventFlags::LastChangeUsed);
@@ -88,8 +83,8 @@ std::optional<std::string> TeamRaceEvent::GetEventTitle() {
 }
 
 std::string TeamRaceEvent::FindPackContentError(events::EventPackageType type, ui::Pack& pack) {
-  return std::string(type == events::EventPackageType::Banner ? _packs.ReadBannerAndFindError(pack)
-                                                              : _packs.ReadResourcesAndFindError(pack));
+  return type == events::EventPackageType::Banner ? _packs.ReadBannerAndFindError(pack)
+                                                  : _packs.ReadResourcesAndFindError(pack);
 }
 
 void TeamRaceEvent::ReportInvalidPackage(const events::MasterConfigEventPackage& package,

@@ -19,8 +19,9 @@ class TeamRaceEvent final : public events::ContestEvent {
   // --- saved data
   TeamRaceEventMetaData& RaceData() const { return static_cast<TeamRaceEventMetaData&>(MetaData()); }
   const TeamRaceResponseDataModel& Response() const { return RaceData().Backend.Response; }
-  TeamRaceEventData& EventData() { return _file.Data(); }
-  TeamRaceEventProgressData& Progress() { return EventData().Progress; }
+  const TeamRaceEventData& EventData() const { return _file.Data(); }
+  // Call SaveProgress() after changing the progress.
+  TeamRaceEventProgressData& Progress() { return _file.Data().Progress; }
   void SaveProgress() { _file.Save(); }
 
   // --- time
@@ -55,8 +56,7 @@ class TeamRaceEvent final : public events::ContestEvent {
 
  private:
   std::uint32_t Now() const override { return ServerDate(); }
-  core::TimerHandle SetTimer(std::uint32_t unixTime, events::Action callback) override;
-  events::TimeConditionFactory GetServerTimeConditionFactory() override;
+  core::ServerTimers* ServerClock() override { return &_timers; }
   std::string FindPackContentError(events::EventPackageType type, ui::Pack& pack) override;
   void ReportInvalidPackage(const events::MasterConfigEventPackage& package,
                             std::string_view message) const override;
@@ -75,7 +75,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   core::ServerTimers _timers;
   PackContents _packs;
   TeamRaceEventBackend _backend{*this};
-  TeamRaceEventOnboardingController _onboarding{*this};
+  TeamRaceEventOnboardingController _onboarding;
   TeamRaceUi _ui{*this};
   bool _wasHidden = true;  // whether the race was hidden after the previous response
   base::Scope _subscriptions;

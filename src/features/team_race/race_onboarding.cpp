@@ -12,12 +12,10 @@ constexpr int OnboardingTotalSteps = 3;
 constexpr int SlidesWithScreenName = 3;
 }  // namespace
 
-TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEvent& event)
-    : ContestOnboarding(event.Meta(), OnboardingTotalSteps, event.EventData().Onboarding,
-                        [&event](std::uint32_t steps) {
-                          event.EventData().Onboarding = steps;
-                          event.SaveProgress();
-                        }),
+TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEvent& event,
+                                                                     std::uint32_t storedSteps,
+                                                                     StoreSteps storeSteps)
+    : ContestOnboarding(event.Meta(), OnboardingTotalSteps, storedSteps, std::move(storeSteps)),
       _event(event) {}
 
 void TeamRaceEventOnboardingController::OnTutorialSlideShown(int slideIndex) {

@@ -9,7 +9,7 @@ class TeamRaceEvent;
 
 class TeamRaceEventOnboardingController final : public events::ContestOnboarding {
  public:
-  explicit TeamRaceEventOnboardingController(TeamRaceEvent& event);
+  TeamRaceEventOnboardingController(TeamRaceEvent& event, std::uint32_t storedSteps, StoreSteps storeSteps);
 
   void OnTutorialSlideShown(int slideIndex);  // `slideIndex` is 0-based
 

@@ -8,6 +8,7 @@
 #include "features/tournaments/screens/leaderboards_screen.h"
 #include "features/tournaments/screens/paged_popups.h"
 #include "features/tournaments/screens/screencast_tour.h"
+#include "features/tournaments/screens/tutorial_slide.h"
 #include "features/tournaments/screens/widget.h"
 #include "menu/banners/menu_banners.h"
 #include "platform/services/feature_config.h"
@@ -58,10 +59,9 @@ void AddAwardsTestWindow(core::Binding& project) {
 }
 
 void AddScreencastWindow(core::Binding& project, TournamentsWrapper& wrapper) {
-  screencast::TournamentsScreenСastHelper::Clear();
-  project.Get<ui::NamedWindows>().Add("tournaments_screencast", [&wrapper](ui::WindowsManager&) {
-    ShowNextScreencastSlide(wrapper.TournamentController());
-  });
+  auto& tour = project.Bind<ScreencastTour>(wrapper.TournamentController());
+  project.Get<ui::NamedWindows>().Add("tournaments_screencast",
+                                      [&tour](ui::WindowsManager&) { tour.ShowNextSlide(); });
 }
 }  // namespace
 

@@ -2,6 +2,8 @@
 #pragma once
 
 #include <any>
+#include <deque>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -73,6 +75,30 @@ class IScreenCasterProvider {
 class DcScreenCasterProvider final : public IScreenCasterProvider {
  public:
   void Run(const std::map<std::string, std::any>&) override {}
+};
+
+// A queue of slides to show while a video is being recorded. A slide is a window or one of its pages. Copy
+// the class name instead of typing it, because the C of "Cast" is a Cyrillic letter.
+class TournamentsScreenСastHelper {
+ public:
+  struct Data {
+    std::function<void()> Action;
+    int Slide = -1;
+  };
+
+  static void AddActionWithSlides(const std::function<void()>& action, int slides) {
+    for (int slide = 0; slide < slides; ++slide) _queue.push_back({action, slide});
+  }
+  static Data GetAction() {
+    if (_queue.empty()) return {};
+    Data first = std::move(_queue.front());
+    _queue.pop_front();
+    return first;
+  }
+  static void Clear() { _queue.clear(); }
+
+ private:
+  static inline std::deque<Data> _queue;
 };
 
 }  // namespace tournaments::screencast

@@ -36,25 +36,25 @@ void TournamentsController::Initialize(const TournamentsInitializationData& data
 }
 
 SharedTournament TournamentsController::CurrentTournament() const {
-  return _eventController ? _eventController->CurrentTournament() : nullptr;
+  return _eventController->CurrentTournament();
 }
 
 bool TournamentsController::OpenTournamentsScreenFromDeeplink(const std::string& link) {
   const auto deepLink = core::DeepLink::Parse(link, {"tournaments", "universal"});
-  if (!_uiController || !deepLink || !_data->UiAdapter.GetWindowsManager()) return false;
+  if (!IsEnabled() || !deepLink || !_data->UiAdapter.GetWindowsManager()) return false;
   if (_uiController->IsLeaderboardsScreenOpened()) return true;
-  const bool isOpened =
-      _uiController->OpenCurrentTournamentInfoScreen({}, "deeplink", /*requestsUpdate*/ true);
+  const bool isOpened = _uiController->OpenCurrentTournamentInfoScreen(
+      {}, "deeplink", TournamentsUiController::Update::Requested);
   TournamentsAnalytics::Deeplink(deepLink->Target, isOpened);
   return isOpened;
 }
 
 void TournamentsController::TryShowPendingPopUp() {
-  if (_uiController) _uiController->TryShowPendingPopUp();
+  _uiController->TryShowPendingPopUp();
 }
 
 void TournamentsController::IsBannerActive(bool isActive) {
-  if (_eventController) _eventController->IsBannerActive = isActive;
+  _eventController->IsBannerActive = isActive;
 }
 
 void TournamentsController::RunInNextFrame(std::function<void()> action) const {

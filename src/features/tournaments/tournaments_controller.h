@@ -24,22 +24,22 @@ class TournamentsController final : public base::Tracked {
   ~TournamentsController();
   static TournamentsController* Instance();  // from the service container; null if tournaments are off
 
-  // Only the first call has an effect.
-  void Initialize(const TournamentsInitializationData& data, TournamentsSettings settings);
-  bool IsEnabled() const { return _data != nullptr; }
-
-  // Until Initialize is called, these functions do nothing and return null or false.
-  SharedTournament CurrentTournament() const;
-  bool OpenTournamentsScreenFromDeeplink(const std::string& link);
-  void TryShowPendingPopUp();
-  void IsBannerActive(bool isActive);
-
+  // Subscribe to these signals before calling Initialize, because it may already raise them.
   base::Signal<> TournamentUpdated;  // also raised when the tournament is removed
   base::Signal<> UserChanged;
   TournamentsStatsEventsController& StatsEventsController() { return _statsEventsController; }
-  TimeStampController& Clock() { return _clock; }
 
-  // The following functions may only be called after Initialize.
+  // Creates the parts of the module. Only the first call has an effect. The owner calls this function before
+  // anybody else can access the object, so all functions below can rely on it.
+  void Initialize(const TournamentsInitializationData& data, TournamentsSettings settings);
+  bool IsEnabled() const { return _data != nullptr; }
+
+  SharedTournament CurrentTournament() const;  // null if there is none
+  bool OpenTournamentsScreenFromDeeplink(const std::string& link);
+  void TryShowPendingPopUp();
+  void IsBannerActive(bool isActive);  // the banner reports whether it is shown
+
+  TimeStampController& Clock() { return _clock; }
   const TournamentsInitializationData& Data() const { return *_data; }
   const TournamentsSettings& Settings() const { return _settings; }
   TournamentsUiController& UiController() const { return *_uiController; }

@@ -51,12 +51,10 @@ void BindGameTutorials(core::Binding& project) {
   const auto& contentProvider = project.services.BindWithImplementation<game::ITutorialWindowContentProvider>(
       std::make_unique<TutorialWindowContentProvider>(
           contents.TutorialContentModels(core::ScreenUtils::IsTablet(), TutorialUtil::IsTutorialAnimated)));
-  auto standardTutorials = std::make_unique<StandardTutorialController>(StandardTutorialController::Services{
-      .CompletedTutorials = project.Get<game::TutorialProvider>(), .Contents = contentProvider});
-  auto puzzleOfTheDayTutorial = std::make_unique<SudokuOfTheDayGameWindowTutorialController>(
-      core::ProjectContext::GetInstance<ISudokuOfTheDayTutorialController>);
-  project.services.BindWithImplementation<game::IGameTutorials>(
-      std::make_unique<GameTutorials>(std::move(standardTutorials), std::move(puzzleOfTheDayTutorial)));
+  project.services.BindWithImplementation<game::IGameTutorials>(std::make_unique<GameTutorials>(
+      StandardTutorialController::Services{.CompletedTutorials = project.Get<game::TutorialProvider>(),
+                                           .Contents = contentProvider},
+      core::ProjectContext::GetInstance<ISudokuOfTheDayTutorialController>));
 }
 }  // namespace
 

@@ -39,59 +39,24 @@ std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell,
   return foundCells;
 }
 
-namespace {
-
-std::vector<int> GetCellsOfZone(std::span<const int> cells, const Zone& zone, bool returnsIndexes) {
-  std::vector<int> result;
-  for (const int index : zone.cells) result.push_back(returnsIndexes ? index : cells[index]);
-  return result;
-}
-
-}  // namespace
-
-std::vector<int> SmartHintHelper::GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes) {
-  return GetCellsOfZone(cells, grid.GetZone(ZoneType::ROW, row), returnsIndexes);
-}
-
-std::vector<int> SmartHintHelper::GetColumnByIndex(std::span<const int> cells, int column,
-                                                   bool returnsIndexes) {
-  return GetCellsOfZone(cells, grid.GetZone(ZoneType::COL, column), returnsIndexes);
-}
-
-std::vector<int> SmartHintHelper::GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes) {
-  const bool isValidBox = box >= 0 && box < GridSize;
-  return GetCellsOfZone(cells, grid.GetZone(ZoneType::BOX, isValidBox ? box : 0), returnsIndexes);
-}
-
 std::vector<int> SmartHintHelper::GetPieceByCellAndType(std::span<const int> cells, CellPosition position,
                                                         ZoneType zoneKind, bool returnsIndexes) {
-  const int cell = CoordToIndex(position);
-  const bool isLineOrBox =
-      zoneKind == ZoneType::BOX || zoneKind == ZoneType::ROW || zoneKind == ZoneType::COL;
-  const int zoneIndex = isLineOrBox ? grid.ZoneOfCell(cell, zoneKind).indexInKind : cell;
-  return GetPieceByIdAndType(cells, zoneIndex, zoneKind, returnsIndexes);
+  std::vector<int> piece;
+  for (int cell = 0; cell < GridCells; ++cell)
+    if (IsCellsInSamePiece(IndexToCoord(cell), position, zoneKind))
+      piece.push_back(returnsIndexes ? cell : cells[cell]);
+  return piece;
 }
 
 std::vector<int> SmartHintHelper::GetPieceByIdAndType(std::span<const int> cells, int zoneIndex,
                                                       ZoneType zoneKind, bool returnsIndexes) {
-  const auto indexOrValueOf = [&](int cell) { return returnsIndexes ? cell : cells[cell]; };
-  switch (zoneKind) {
-    case ZoneType::NONE:
-      return {};
-    case ZoneType::CELL:
-      return {indexOrValueOf(zoneIndex)};
-    case ZoneType::BOX:
-      return GetBoxByIndex(cells, zoneIndex, returnsIndexes);
-    case ZoneType::ROW:
-      return GetRowByIndex(cells, zoneIndex, returnsIndexes);
-    case ZoneType::COL:
-      return GetColumnByIndex(cells, zoneIndex, returnsIndexes);
-    case ZoneType::ALL:
-      break;
+  int cellInZone = zoneIndex;
+  const bool isLineOrBox = std::ranges::find(ZoneKinds, zoneKind) != ZoneKinds.end();
+  if (isLineOrBox) {
+    const bool isValidIndex = zoneIndex >= 0 && zoneIndex < GridSize;
+    cellInZone = grid.GetZone(zoneKind, isValidIndex ? zoneIndex : 0).cells.front();
   }
-  std::vector<int> allCells(GridCells);
-  for (int cell = 0; cell < GridCells; ++cell) allCells[cell] = indexOrValueOf(cell);
-  return allCells;
+  return GetPieceByCellAndType(cells, IndexToCoord(cellInZone), zoneKind, returnsIndexes);
 }
 
 std::vector<int> SmartHintHelper::GetAllRelatedCells(CellPosition coord) {
@@ -122,10 +87,6 @@ std::vector<int> SmartHintHelper::GetCellsWithNum(std::span<const int> cells, in
   return foundCells;
 }
 
-bool SmartHintHelper::DoesSetHaveNum(std::span<const int> values, int value) {
-  return std::ranges::find(values, value) != values.end();
-}
-
 std::vector<int> SmartHintHelper::GetIntersection(std::span<const int> first, std::span<const int> second) {
   std::vector<int> common;
   for (int value : first)
@@ -146,14 +107,6 @@ std::map<int, std::vector<int>> SmartHintHelper::GetCellIndexForEachEdit(std::sp
   return cellsOfDigit;
 }
 
-std::vector<int> SmartHintHelper::GetIndexesWithEdit(std::span<const int> cellIndexes,
-                                                     std::span<const int> notesOfCells, int digit) {
-  std::vector<int> foundCells;
-  for (int cell : cellIndexes)
-    if (HasEdit(notesOfCells[cell], digit)) foundCells.push_back(cell);
-  return foundCells;
-}
-
 std::vector<int> SmartHintHelper::GetIndexesWithCount(std::span<const int> cellIndexes,
                                                       std::span<const int> notesOfCells, int noteCount,
                                                       std::span<const int> digits) {
@@ -170,32 +123,6 @@ void SmartHintHelper::FillNotesThatAppearXTimes(std::set<int>& digits, std::span
     const auto isDigitNoted = [digit](int notes) { return HasEdit(notes, digit); };
     if (std::ranges::count_if(notesOfCells, isDigitNoted) == times) digits.insert(digit);
   }
-}
-
-int SmartHintHelper::RemoveEdits(int mask, std::span<const int> digits) {
-  for (int digit : digits) mask = RemoveEdit(mask, digit);
-  return mask;
-}
-
-int SmartHintHelper::JoinMasks(std::span<const int> masks) {
-  int joined = 0;
-  for (int mask : masks) joined |= mask;
-  return joined;
-}
-
-int SmartHintHelper::CountNumbersInMask(int mask, std::span<const int> digits) {
-  return static_cast<int>(std::ranges::count_if(digits, [mask](int digit) { return HasEdit(mask, digit); }));
-}
-
-std::vector<int> SmartHintHelper::GetNumbersInMask(int mask, std::span<const int> digits) {
-  std::vector<int> numbers;
-  FillListNumbersInMask(numbers, mask, digits);
-  return numbers;
-}
-
-void SmartHintHelper::FillSetNumbersInMask(std::set<int>& numbers, int mask, std::span<const int> digits) {
-  for (int digit : digits)
-    if (HasEdit(mask, digit)) numbers.insert(digit);
 }
 
 void SmartHintHelper::FillListNumbersInMask(std::vector<int>& numbers, int mask,

@@ -49,7 +49,7 @@ void RegisterScreenTypes(engine::Types& types) {
   types.Add<NumberButton>("NumberButton");
   types.Add<PadColumn>("PadColumn");
   types.Add<PortraitInputView>("PortraitInputView");
-  types.Add<SquareZoomedCellController, ZoomedCellController>("SquareZoomedCellController");
+  types.Add<SquareZoomedCellController>("SquareZoomedCellController");
   types.Add<SudokuTimerView>("SudokuTimerView");
   types.Add<ThemedCamera>("ThemedCamera");
   types.Add<ToggleButtonWithText, engine::Toggle>("ToggleButtonWithText");

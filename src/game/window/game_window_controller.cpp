@@ -1,12 +1,10 @@
 #include "game/window/game_window_controller.h"
 
 #include "base/terms/window_ids.h"
-#include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "game/analytics/sudoku_analytics.h"
-#include "game/flow/absence/application_focus_observer.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/game_type_controller.h"
@@ -14,7 +12,6 @@
 #include "game/flow/scenes/game_manager.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/transitions/global_fade.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -24,9 +21,6 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// The time in seconds between opening the tutorial and fading in the level behind it.
-constexpr float FadeDelayAfterTutorial = 0.3f;
-
 // The data belongs to the board model. The returned pointer keeps the model alive.
 std::shared_ptr<LevelData> ShareLevelData(const std::shared_ptr<BoardModel>& board) {
   return {board, &board->Data()};
@@ -43,14 +37,12 @@ GameWindowController::Services GameWindowController::Services::FromContainer() {
           .Data = ProjectContext::Get<core::IDataProvider>(),
           .GameTypes = ProjectContext::Get<GameTypeController>(),
           .Sleep = ProjectContext::Get<SleepController>(),
-          .Focus = ProjectContext::Get<ApplicationFocusObserver>(),
           .FastHelper = ProjectContext::Get<FastModeHelper>(),
           .FastMode = ProjectContext::Get<FastModeController>(),
           .Hints = ProjectContext::Get<HintsData>(),
           .BestScores = ProjectContext::GetInstance<IBestScoresController>(),
           .DifficultyProgress = ProjectContext::GetInstance<IDifficultyProgressController>(),
-          .Interstitials = ProjectContext::GetInstance<IGameInterController>(),
-          .Tutorials = ProjectContext::GetInstance<IGameTutorials>()};
+          .Interstitials = ProjectContext::GetInstance<IGameInterController>()};
 }
 
 GameWindowController::Parts::Parts(GameWindowController& window, GameWindowView& view)
@@ -126,9 +118,8 @@ void GameWindowController::Initialize(LevelController& level) {
   Uninitialize();
   ConnectLevel(level);
   _services.Signals.PreLevelStarted.Invoke(CreateSignalData());
-  FreezeTimerWhileCovered();
   _parts->Components.Initialize();
-  ShowPreGameTutorial();
+  _parts->Components.Tutorial.ShowLevel();
   _parts->Components.Attempts.Attempt();
   _services.GameTypes.OnLevelStarted();
   _services.Signals.LevelStarted.Invoke(CreateSignalData());
@@ -147,14 +138,14 @@ void GameWindowController::ConnectLevel(LevelController& level) {
   _levelScope.Listen(input.HintPressed, [this](bool hasHints) { OnHintPressed(hasHints); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
-  View().UpdateTitle(GameType());
+  View().Header().UpdateTitle(GameType());
 }
 
 void GameWindowController::ShowDifficultyStreak() {
   constexpr int NoStreak = 0;
   const auto* difficultyProgress = _services.DifficultyProgress;
   const bool isStreakShown = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
-  View().SetDiffProgressStreak(isStreakShown ? difficultyProgress->Streak() : NoStreak);
+  View().Header().SetDiffProgressStreak(isStreakShown ? difficultyProgress->Streak() : NoStreak);
 }
 
 base::LevelSignalData GameWindowController::CreateSignalData() const {
@@ -187,52 +178,6 @@ void GameWindowController::OnUnload() {
     SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), GameType(), _services.Data);
   CloseBoard();
   _windowScope.Clear();
-}
-
-// --- tutorial and start message
-
-TutorialData GameWindowController::CreateTutorialData(std::function<void()> onComplete) {
-  return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,
-          .ScreenId = ScreenId(),
-          .OnComplete = _windowScope.WhileAlive(std::move(onComplete)),
-          .WindowsManager = &Manager()};
-}
-
-bool GameWindowController::TryShowTutorial(TutorialShowType type, std::function<void()> onComplete) {
-  auto* tutorials = _services.Tutorials;
-  return tutorials && tutorials->TryShowTutorial(CreateTutorialData(std::move(onComplete)), GameType(), type);
-}
-
-// If this kind of puzzle is new to the player, shows a tutorial instead of the start message. Only live event
-// levels with a time limit show both.
-void GameWindowController::ShowPreGameTutorial() {
-  const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
-  const bool isTimedEventLevel = GameType() == base::GameType::EventsLimited && info->Limited;
-  const auto onTutorialComplete = [this, isTimedEventLevel] {
-    if (isTimedEventLevel) OnCompleteHide();
-  };
-  const bool isTutorialShown = TryShowTutorial(TutorialShowType::PreGame, onTutorialComplete);
-  if (isTutorialShown)
-    ShowLevelBehindTutorial();
-  else
-    ui::GlobalFade::Instance()->Hide(_windowScope.WhileAlive([this] { OnCompleteHide(); }));
-}
-
-void GameWindowController::ShowLevelBehindTutorial() {
-  const auto activate = _windowScope.WhileAlive([this] { ActivateGameScreen(); });
-  const auto showLevel = [activate] { ui::GlobalFade::Instance()->Hide(activate); };
-  core::InvokeAction(showLevel, FadeDelayAfterTutorial, core::RealTime::Yes);
-}
-
-void GameWindowController::OnCompleteHide() {
-  if (!_parts->Model.Level) return;
-  const bool isTutorialShown = TryShowTutorial(TutorialShowType::InGame, [this] { OnCompleteHide(); });
-  if (!isTutorialShown) _parts->Components.Popups.OnCompleteHide();
-}
-
-void GameWindowController::ActivateGameScreen() {
-  _parts->Model.IsEscButtonActive = true;
-  _parts->Components.Popups.OnStartMessageClosed();
 }
 
 // --- window input
@@ -277,31 +222,6 @@ void GameWindowController::UpdateAutocompleteInteractions() {
   View().Subscribe();
 }
 
-// --- stopping the timer while the player can't see the board
-
-void GameWindowController::SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen) {
-  if (const auto& level = _parts->Model.Level)
-    SetBoardTimerFrozen(*level->BoardController().Model(), factor, isFrozen);
-}
-
-void GameWindowController::FreezeTimerWhileCovered() {
-  const auto freezeUnlessOnTop = [this](const ui::IWindowController* topWindow) {
-    SetTimerFrozen(TimerFreezeFactors::GameWindowNotOnTop, topWindow != this);
-  };
-  _levelScope.Listen(Manager().OpenWindow, [freezeUnlessOnTop](ui::IWindowController& openedWindow) {
-    freezeUnlessOnTop(&openedWindow);
-  });
-  _levelScope.Listen(Manager().WindowClosed, [this, freezeUnlessOnTop](ui::IWindowController&) {
-    freezeUnlessOnTop(Manager().GetTop());
-  });
-  const auto freezeWithoutFocus = [this](bool hasFocus) {
-    SetTimerFrozen(TimerFreezeFactors::ApplicationNotFocused, !hasFocus);
-  };
-  auto& focus = _services.Focus;
-  _levelScope.Listen(focus.FocusChanged, freezeWithoutFocus);
-  freezeWithoutFocus(focus.HasFocus());
-}
-
 // --- buttons
 
 void GameWindowController::OnHintPressed(bool hasHints) {
@@ -337,13 +257,13 @@ void GameWindowController::OnBackButtonClick() {
 
 void GameWindowController::OnThemeButtonClick() {
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "palette");
-  View().ShowThemeSelector();
+  View().Header().ShowThemeSelector();
 }
 
 void GameWindowController::OnLoadMenu() {
   _parts->Model.ForceQuited = true;
   _parts->Components.Pause.SetPauseState(false);
-  View().StopStyleTutorial();
+  View().Header().StopStyleTutorial();
 }
 
 // --- called by the board and by features
@@ -353,7 +273,7 @@ void GameWindowController::ShowInfoMessage(CellPosition cell, bool isUnchangeabl
 }
 
 void GameWindowController::ShowAutocompleteStreak(int cells, std::function<void()> onComplete) {
-  PopupController& message = *View().AutocompletePopup();
+  PopupController& message = *View().Messages().AutocompletePopup;
   message.Fill(cells);
   message.Show(View().GameArea().WorldPosition(), {}, std::move(onComplete));
 }

@@ -18,7 +18,6 @@
 
 namespace game {
 
-class ApplicationFocusObserver;
 class FastModeController;
 class FastModeHelper;
 class GameManager;
@@ -27,7 +26,6 @@ class HintsData;
 class IBestScoresController;
 class IDifficultyProgressController;
 class IGameInterController;
-class IGameTutorials;
 class SleepController;
 
 class GameWindowController final : public ui::AbstractWindowController<GameWindowView>,
@@ -41,7 +39,6 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
     core::IDataProvider& Data;
     GameTypeController& GameTypes;
     SleepController& Sleep;
-    ApplicationFocusObserver& Focus;
     FastModeHelper& FastHelper;
     FastModeController& FastMode;
     HintsData& Hints;
@@ -49,7 +46,6 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
     const IBestScoresController* BestScores;
     const IDifficultyProgressController* DifficultyProgress;
     IGameInterController* Interstitials;
-    IGameTutorials* Tutorials;
 
     static Services FromContainer();
   };
@@ -95,16 +91,8 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void Uninitialize();
   void CloseBoard();
   void ShowDifficultyStreak();
-  void ShowPreGameTutorial();
-  void ShowLevelBehindTutorial();
-  void OnCompleteHide();
-  void ActivateGameScreen();
-  TutorialData CreateTutorialData(std::function<void()> onComplete);
-  bool TryShowTutorial(TutorialShowType type, std::function<void()> onComplete);
 
-  void FreezeTimerWhileCovered();
   void SubscribeButtons();
-  void SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen);
   void OnHintPressed(bool hasHints);
   void OfferMoreHints();
   void OnRewardedDone();

@@ -59,15 +59,21 @@ void AboutContent::OnCreate() {
   for (const Link& link : _links) link.Button->SetInteractable(!FindLinkAddress(link.Action).empty());
 }
 
-void AboutContent::Subscribe(AboutWindowController& controller) {
-  _clicks.Add(_backgroundBackButton, [&controller] { controller.OnDoneButton(); });
-  _clicks.Add(_doneButton, [&controller] { controller.OnDoneButton(); });
-  _clicks.Add(_backButton, [&controller] { controller.OnBackButton(); });
+void AboutContent::OnSubscribe() {
+  AbstractViewContent::OnSubscribe();
   for (const Link& link : _links) {
     _clicks.Listen(link.Button->Clicked,
                    [&link] { platform::SettingsAnalytics::SendSettingsAction(link.Action); });
-    _clicks.Add(link.Button, [&controller, &link] { controller.OpenLink(FindLinkAddress(link.Action)); });
+    _clicks.Add(link.Button, [this, &link] { OpenLink(FindLinkAddress(link.Action)); });
   }
+}
+
+void AboutContent::OpenLink(std::string_view address) {
+  constexpr float DelaySeconds = 0.3f;
+  if (_delayedOpening.IsRunning()) return;
+  _delayedOpening =
+      core::InvokeAction([address = std::string(address)] { core::ApplicationUtils::OpenURL(address); },
+                         DelaySeconds, core::RealTime::Yes);
 }
 
 void AboutContent::Show() {
@@ -85,18 +91,7 @@ void AboutContent::SetActiveMoreGamesAndVisitSite(bool isActive) {
   for (const auto& card : _cards) ui::RoundCardCorners(*card);
 }
 
-// --- AboutWindowView
-
-void AboutWindowView::Describe(engine::Fields& fields) {
-  BaseWindowView::Describe(fields);
-  fields("content", _content);
-}
-
 // --- AboutWindowController
-
-std::string AboutWindowController::ScreenId() const {
-  return std::string(WindowsId::AboutWindow);
-}
 
 void AboutWindowController::Open(AboutWindowModel model) {
   _model = std::move(model);
@@ -104,7 +99,7 @@ void AboutWindowController::Open(AboutWindowModel model) {
 }
 
 void AboutWindowController::OnSubscribe() {
-  View().Content().Subscribe(*this);
+  View().Content().Subscribe([this] { OnBackButton(); }, [this] { OnDoneButton(); });
 }
 
 void AboutWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
@@ -112,13 +107,6 @@ void AboutWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
   View().Content().SetDoneButtonActive(_model.ShowDoneButton);
   platform::SettingsAnalytics::SendAboutOpen();
   AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
-}
-
-void AboutWindowController::OpenLink(std::string_view address) {
-  if (_delayedOpening.IsRunning()) return;
-  _delayedOpening =
-      core::InvokeAction([address = std::string(address)] { core::ApplicationUtils::OpenURL(address); },
-                         LinkDelaySeconds, core::RealTime::Yes);
 }
 
 void AboutWindowController::OnDoneButton() {

@@ -2,17 +2,15 @@
 // screen.
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "engine/draw/image.h"
 #include "engine/motion/routine.h"
 #include "menu/features.h"
 #include "ui/texts/localized_text.h"
-#include "ui/windows/base_window_view.h"
 #include "ui/windows/view_content.h"
 #include "ui/windows/window_controller.h"
 
 namespace menu {
-
-class AboutWindowController;
 
 class AboutContent final : public ui::AbstractViewContent {
  public:
@@ -21,11 +19,13 @@ class AboutContent final : public ui::AbstractViewContent {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  void Subscribe(AboutWindowController& controller);
+  void OnSubscribe() override;
   void Show();  // shows the version of this build and all links
   void SetText(std::string_view version) { _versionValueText->SetKey(_versionLocKey, version); }
   void SetDoneButtonActive(bool isActive);
   void SetActiveMoreGamesAndVisitSite(bool isActive);
+  // Opens a web page after a short delay. Does nothing while another link is being opened.
+  void OpenLink(std::string_view address);
 
  private:
   struct Link {
@@ -42,36 +42,25 @@ class AboutContent final : public ui::AbstractViewContent {
   base::Ref<engine::Node> _moreGames;
   base::Ref<engine::Node> _website;
   std::vector<base::Ref<engine::Node>> _cards;
+  engine::RoutineHandle _delayedOpening;  // continues even if the page closes
 };
 
-class AboutWindowView final : public ui::BaseWindowView {
- public:
-  void Describe(engine::Fields& fields) override;  // fields: content
-  AboutContent& Content() const { return *_content; }
-
- protected:
-  void OnUnsubscribe() override { _content->OnUnsubscribe(); }
-
- private:
-  base::Ref<AboutContent> _content;
-};
+class AboutWindowView final : public ui::ContentWindowView<AboutContent> {};
 
 class AboutWindowController final : public ui::AbstractWindowController<AboutWindowView>,
                                     public ui::IOpen<AboutWindowModel> {
  public:
-  static constexpr float LinkDelaySeconds = 0.3f;  // in real time
-
-  std::string ScreenId() const override;
+  std::string ScreenId() const override { return std::string(base::WindowsId::AboutWindow); }
   void Open(AboutWindowModel model) override;
   bool OnBackKey() override {
     OnBackButton();
     return true;
   }
-
-  // Opens a web page after a short delay. Does nothing while another link is being opened.
-  void OpenLink(std::string_view address);
   void OnDoneButton();
   void OnBackButton();
+
+  // Currently unused
+  void OpenLink(std::string_view address) { View().Content().OpenLink(address); }
 
  protected:
   void OnSubscribe() override;
@@ -79,7 +68,6 @@ class AboutWindowController final : public ui::AbstractWindowController<AboutWin
 
  private:
   AboutWindowModel _model;
-  engine::RoutineHandle _delayedOpening;  // continues even if the window closes
 };
 
 }  // namespace menu

@@ -8,20 +8,12 @@
 
 namespace menu {
 
-class IBannerAnimation {
+class BannerAnimation {
  public:
-  virtual ~IBannerAnimation() = default;
-  virtual void Show(bool animated, ui::Action onComplete) = 0;
-  virtual void Hide(bool animated, ui::Action onComplete) = 0;
-  virtual void DoFinalize() = 0;  // immediately completes the current animation
-};
-
-class BannerAnimation : public IBannerAnimation {
- public:
-  ~BannerAnimation() override { _sequence.Kill(); }
-  void Show(bool animated, ui::Action onComplete) final;
-  void Hide(bool animated, ui::Action onComplete) final;
-  void DoFinalize() final { _sequence.Complete(); }
+  virtual ~BannerAnimation() { _sequence.Kill(); }
+  void Show(bool animated, ui::Action onComplete);
+  void Hide(bool animated, ui::Action onComplete);
+  void DoFinalize() { _sequence.Complete(); }  // immediately completes the current animation
   // Fades the banner out, replaces `from` with `to`, and fades the banner in again. `onSwitched` is called
   // between the two fades, and `onComplete` at the end.
   void ChangeView(engine::Node& from, engine::Node& to, ui::Action onSwitched, ui::Action onComplete);
@@ -44,6 +36,7 @@ class BannerAnimation : public IBannerAnimation {
 
   engine::Sequence _sequence;
 };
+using IBannerAnimation = BannerAnimation;
 
 // Fades the banner in while it shrinks to its normal size, over 0.8 seconds.
 class DefaultBannerAnimation final : public BannerAnimation {

@@ -39,6 +39,8 @@ class BannerController final : public engine::Component {
     if (auto* adapter = GetBannerAdapter<Adapter>())
       _scroller->ScrollToBanner(adapter->GetTargetBanner(), true);
   }
+
+  // Currently unused
   int GetShownBannersCount() const { return static_cast<int>(_scroller->Order().size()); }
 
  private:

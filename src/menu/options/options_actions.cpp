@@ -1,9 +1,7 @@
 #include "menu/options/options_actions.h"
 
 #include "base/terms/constants.h"
-#include "base/terms/keys.h"
 #include "core/device/application_utils.h"
-#include "core/reports/error_handler.h"
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "platform/analytics/settings_analytics.h"
@@ -11,13 +9,11 @@
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_zendesk.h"
 #include "ui/popups/popup_utils.h"
-#include "ui/texts/localization_controller.h"
 #include "ui/windows/windows_manager.h"
 
 namespace menu {
 
 using base::DeploymentSettings;
-using base::LocalizationConstants;
 using core::ApplicationUtils;
 using core::ProjectContext;
 using platform::SettingsAnalytics;
@@ -77,58 +73,11 @@ void OptionsButtonActions::Rules() {
 }
 
 void OptionsButtonActions::MathPuzzle() {
-  const auto openMathPuzzle = [this] {
+  DelayedCall([this] {
     SettingsAnalytics::SendMathPuzzleOpen();
     if (!ApplicationUtils::IsInternetConnection()) return OpenNoInternetPopup();
-    auto& externalApps = ProjectContext::Get<platform::ExternalUtilsController>();
-    _miniGameSubscription = externalApps.MiniGameCallback.Subscribe(
-        [this](const std::string& data) { OnMiniGameCallback(data); });
-    const auto& texts = ProjectContext::Get<ui::LocalizationController>();
-    externalApps.MiniGameShow(DeploymentSettings::MathPuzzlePlayableUrl,
-                              texts.GetValueByKey(LocalizationConstants::AlertNoInternetPlayableTitleKey),
-                              texts.GetValueByKey(LocalizationConstants::AlertNoInternetKey),
-                              texts.GetValueByKey(LocalizationConstants::AlertButtonKey));
-  };
-  DelayedCall(openMathPuzzle);
-}
-
-static void ReportMiniGameError(core::HandleError::ReasonType reason, const char* source) {
-  using core::HandleError;
-  core::ErrorHandler::Send(
-      {HandleError::ModuleType::game, HandleError::SourceType::miniGameCallback, reason, source});
-}
-
-// Reports an error and returns std::nullopt if the text is invalid.
-static std::optional<platform::MiniGameData> ParseMiniGameData(const std::string& text) {
-  using Reason = core::HandleError::ReasonType;
-  if (text.empty()) {
-    ReportMiniGameError(Reason::no_data, "minigame");
-    return std::nullopt;
-  }
-  const auto json = core::Json::Parse(text);
-  if (!json) {
-    ReportMiniGameError(Reason::parse_error, "minigame_parse");
-    return std::nullopt;
-  }
-  platform::MiniGameData data;
-  if (json->IsNull() || !core::FromJsonValue(*json, data)) {
-    ReportMiniGameError(Reason::parse_error, "minigame_value");
-    return std::nullopt;
-  }
-  return data;
-}
-
-void OptionsButtonActions::OnMiniGameCallback(const std::string& data) {
-  using platform::MiniGameState;
-  const std::optional<platform::MiniGameData> miniGame = ParseMiniGameData(data);
-  if (!miniGame) return;
-  const auto state = base::ParseEnum<MiniGameState>(miniGame->State);
-  if (!state) return ReportMiniGameError(core::HandleError::ReasonType::parse_error, "minigame_result");
-  constexpr int OnlyLevelId = 1;
-  const bool isCompleted = state == MiniGameState::completed;
-  if (state == MiniGameState::started) SettingsAnalytics::SendCrossWordStart();
-  if (isCompleted) SettingsAnalytics::SendCrossWordFinish(OnlyLevelId, miniGame->Mistakes, miniGame->Time_1s);
-  if (isCompleted || state == MiniGameState::closed) _miniGameSubscription.Dispose();
+    _miniGame.Open();
+  });
 }
 
 void OptionsButtonActions::CrossPromo() {

@@ -3,10 +3,9 @@
 #pragma once
 
 #include <functional>
-#include <string>
 
-#include "base/signal.h"
 #include "engine/motion/routine.h"
+#include "menu/options/mini_game.h"
 
 namespace menu {
 
@@ -38,10 +37,9 @@ class OptionsButtonActions {
 
  private:
   void DelayedCall(Action action);
-  void OnMiniGameCallback(const std::string& data);
 
   engine::RoutineHandle _delayedCall;
-  base::Subscription _miniGameSubscription;  // only set while a mini-game is open
+  MiniGame _miniGame;
 };
 
 }  // namespace menu

@@ -53,9 +53,7 @@ void OptionsContent::Describe(engine::Fields& fields) {
 
 void OptionsContent::Subscribe(const std::function<void(const GameOption&)>& openOption,
                                const ui::Action& onDone) {
-  OnSubscribe();
-  for (const auto* button : {&_backButton, &_doneButton})
-    if (*button) _clicks.Own((*button)->Subscribe(onDone));
+  AbstractViewContent::Subscribe(onDone, onDone);
   for (const Entry& entry : _entries)
     _clicks.Add(entry.Button, [openOption, &option = FindGameOption(entry.Name)] { openOption(option); });
 }
@@ -82,18 +80,7 @@ void OptionsContent::SetActive(const base::Ref<engine::Node>& entry, bool isActi
   for (const auto& card : _cards) ui::RoundCardCorners(*card);
 }
 
-// --- OptionsWindowView
-
-void OptionsWindowView::Describe(engine::Fields& fields) {
-  BaseWindowView::Describe(fields);
-  fields("content", _content);
-}
-
 // --- OptionsWindowController
-
-std::string OptionsWindowController::ScreenId() const {
-  return std::string(OptionsWindowId);
-}
 
 void OptionsWindowController::Open(game::OptionsWindowModel model) {
   _model = std::move(model);

@@ -1,8 +1,8 @@
 // The options window, a list of entries that open other pages, such as the settings.
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "menu/options/game_options.h"
-#include "ui/windows/base_window_view.h"
 #include "ui/windows/view_content.h"
 #include "ui/windows/window_controller.h"
 
@@ -47,22 +47,12 @@ class OptionsContent final : public ui::AbstractViewContent {
   std::vector<base::Ref<engine::Node>> _cards;
 };
 
-class OptionsWindowView final : public ui::BaseWindowView {
- public:
-  void Describe(engine::Fields& fields) override;  // fields: content
-  OptionsContent& Content() const { return *_content; }
-
- protected:
-  void OnUnsubscribe() override { _content->OnUnsubscribe(); }
-
- private:
-  base::Ref<OptionsContent> _content;
-};
+class OptionsWindowView final : public ui::ContentWindowView<OptionsContent> {};
 
 class OptionsWindowController final : public ui::AbstractWindowController<OptionsWindowView>,
                                       public ui::IOpen<game::OptionsWindowModel> {
  public:
-  std::string ScreenId() const override;
+  std::string ScreenId() const override { return std::string(base::WindowsId::OptionsWindow); }
   void Open(game::OptionsWindowModel model) override;
   bool OnBackKey() override {
     OnDoneButton();

@@ -81,13 +81,6 @@ void SettingsContent::Show() {
 
 // --- changes by the player
 
-void SettingsContent::Subscribe(const ui::Action& onBack, const ui::Action& onDone) {
-  OnSubscribe();
-  if (_backButton) _clicks.Own(_backButton->Subscribe(onBack));
-  for (const auto* button : {&_backgroundBackButton, &_doneButton})
-    if (*button) _clicks.Own((*button)->Subscribe(onDone));
-}
-
 void SettingsContent::OnSubscribe() {
   AbstractViewContent::OnSubscribe();
   for (const auto& item : _items)

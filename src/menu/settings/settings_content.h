@@ -19,8 +19,6 @@ class SettingsContent final : public ui::AbstractViewContent {
   void CreateItems();  // call this once
   void SetSettings(SettingsWindowModel model);
   void Show();
-  // Connects the "Back" and "Done" buttons, which only the settings window has.
-  void Subscribe(const ui::Action& onBack, const ui::Action& onDone);
   void OnSubscribe() override;
   void OnUnsubscribe() override;
 

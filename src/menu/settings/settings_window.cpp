@@ -12,24 +12,15 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 using platform::SettingsAnalytics;
 
-void SettingsWindowView::Describe(engine::Fields& fields) {
-  BaseWindowView::Describe(fields);
-  fields("content", _content);
-}
-
 void SettingsWindowView::Init() {
-  BaseWindowView::Init();
-  _content->CreateItems();
+  ContentWindowView::Init();
+  Content().CreateItems();
 }
 
 void SettingsWindowView::ShowLogic(ui::Action onComplete) {
-  BaseWindowView::ShowLogic({});
-  _content->Show();
+  ContentWindowView::ShowLogic({});
+  Content().Show();
   ui::Run(onComplete);
-}
-
-std::string SettingsWindowController::ScreenId() const {
-  return std::string(WindowsId::SettingsWindow);
 }
 
 void SettingsWindowController::Open(SettingsWindowModel model) {

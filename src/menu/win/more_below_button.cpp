@@ -41,7 +41,7 @@ bool MoreBelowButton::IsPartlyBelow(const engine::Node& item) const {
 float MoreBelowButton::GetHiddenLengthBelow() const {
   const engine::Node& list = _scroll->Content();
   if (list.Size().y <= _scroll->Viewport().Size().y) return 0;
-  const float contentEnd = list.LocalRect().y + list.Get<engine::Column>()->padding.bottom;
+  const float contentEnd = list.LocalRect().y + list.Get<engine::Column>()->Settings().padding.bottom;
   return node().BoundsIn(list).Center().y - contentEnd;
 }
 

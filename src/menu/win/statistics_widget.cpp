@@ -82,7 +82,7 @@ void StatisticsWidget::UpdateHeight() {
   for (const bool isHidden : {IsRowHidden(_difficultyText), IsRowHidden(_scoreText), IsRowHidden(_timeText)})
     if (isHidden) height -= _entryHeight;
   const auto* column = ContentParent().Get<engine::Column>();
-  const float spacing = column ? column->spacing : 0;
+  const float spacing = column ? column->Settings().spacing : 0;
   for (const auto& row : {_headerLayout, _trendsLayout})
     if (!row->node().IsSelfActive()) height -= row->Minimum().y + spacing;
   _mainLayout->SetPreferred({_mainLayout->Preferred().x, height});

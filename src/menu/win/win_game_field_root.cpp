@@ -15,7 +15,6 @@
 namespace menu {
 
 namespace {
-constexpr float FadeAnimationDuration = 0.1f;
 constexpr float FrameWidthFraction = 1.0f / 26;  // on each side, as a fraction of the frame's size
 constexpr float FrameRadiusFraction = 0.075f;    // as a fraction of the frame's size
 // In seconds. The win screen's background takes the same time to appear.
@@ -39,35 +38,6 @@ void SetInsets(engine::Node& node, const base::Insets& insets) {
   node.SetUpperRightOffset({-insets.right, -insets.top});
 }
 }  // namespace
-
-// --- screenshot of the board
-
-void WinGameField::Init(engine::Node& fieldParent, engine::Picture& sprite) {
-  _fieldSprite->SetPicture(&sprite);
-  AttachInParent(fieldParent);
-}
-
-void WinGameField::AttachInParent(engine::Node& parent) {
-  node().SetParent(&parent);
-  node().SetAnchors({{0, 0}, {1, 1}});
-  SetInsets(node(), {});
-  _fieldSprite->SetMirrored(parent.WorldTransform().Determinant() < 0);
-}
-
-void WinGameField::Show(bool playAnimation) {
-  node().SetActive(true);
-  if (playAnimation) Fade(0, 1);
-}
-
-void WinGameField::Hide(bool playAnimation) {
-  if (!playAnimation) return node().SetActive(false);
-  Fade(1, 0);
-  After(FadeAnimationDuration, [this] { node().SetActive(false); });
-}
-
-void WinGameField::Fade(float from, float to) {
-  engine::FadeTo(*_fieldSprite, to, FadeAnimationDuration).From(from);
-}
 
 // --- when the level is won
 

@@ -60,7 +60,8 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   engine::Node* ToastContainer() const { return View().ToastContainer(); }
   void OpenStatistics();
 
-  bool IsAnimationsFinished = false;
+  // Currently unused
+  bool IsAnimationsFinished = false;  // whether the opening animation has ended
   base::Signal<WinScreenController&> AnimationFinished;
 
  protected:

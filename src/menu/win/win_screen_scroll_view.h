@@ -9,9 +9,9 @@ class WinScreenScrollView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("scroll", _scroll); }
 
-  // Returns white with the alpha value for the overlay at the top of the list. Also disables scrolling if
-  // everything fits on the screen.
-  base::Colour CalculateScrollGradientsAlpha() const;
+  // Enables scrolling if the content doesn't fit on the screen. Returns white with the alpha value for the
+  // overlay at the top of the list.
+  base::Colour CalculateScrollGradientsAlpha();
   void SetScrollToStart();
   engine::ScrollView& Scroll() const { return *_scroll; }
 

@@ -58,9 +58,11 @@ std::optional<WinEventColours> FindEventColours(GameType gameType) {
 }
 
 WinScreenHelper::Colours GetEventBackground(GameType gameType, const WinEventColours& event) {
-  if (gameType == GameType::LiveOps)
-    return {event.GradientBottom, event.GradientTop, event.GradientBottom, event.GradientBottom};
-  return {event.GradientBottom, event.GradientCenter, event.GradientBottom, event.GradientTop};
+  const bool isSeasonalEvent = gameType == GameType::LiveOps;
+  return {.Top = event.GradientBottom,
+          .Middle = isSeasonalEvent ? event.GradientTop : event.GradientCenter,
+          .Bottom = event.GradientBottom,
+          .BehindButtons = isSeasonalEvent ? event.GradientBottom : event.GradientTop};
 }
 }  // namespace
 
@@ -104,16 +106,18 @@ void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenTheme
   SetShadowColour(palette.GetColor(PaletteColors::WinScreen_FrameShadow));
 }
 
-void WinScreenThemeView::SetBackgroundColours(WinScreenHelper::Colours colours) {
-  std::ranges::transform(colours, colours.begin(), RoundToByteValues);
-  const auto& [top, middle, bottom, lowerEdge] = colours;
+void WinScreenThemeView::SetBackgroundColours(const WinScreenHelper::Colours& colours) {
+  const Colour top = RoundToByteValues(colours.Top);
+  const Colour middle = RoundToByteValues(colours.Middle);
+  const Colour bottom = RoundToByteValues(colours.Bottom);
+  const Colour behindButtons = RoundToByteValues(colours.BehindButtons);
   _bgTop->SetColours(top, middle);
   _bgBottom->SetColours(middle, bottom);
   SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));
-  SetGradientColours(*_bottomGradient, lowerEdge.WithAlpha(0), lowerEdge, lowerEdge);
+  SetGradientColours(*_bottomGradient, behindButtons.WithAlpha(0), behindButtons, behindButtons);
   _fillAboveGradient->SetColour(top);
   _fillBelowBackground->SetColour(bottom);
-  _fillBelowGradient->SetColour(lowerEdge);
+  _fillBelowGradient->SetColour(behindButtons);
 }
 
 void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> textColour) {

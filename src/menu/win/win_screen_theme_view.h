@@ -1,9 +1,6 @@
 // Sets the colours of the win screen, which depend on the game type and the theme.
 #pragma once
 
-#include <array>
-#include <vector>
-
 #include "engine/draw/gradient.h"
 #include "engine/draw/image.h"
 #include "menu/win/win_features.h"
@@ -17,8 +14,9 @@ struct WinScreenThemeSettings {
 };
 
 struct WinScreenHelper {
-  // The background colours at the top, in the middle and at the bottom, and the colour behind the buttons.
-  using Colours = std::array<base::Colour, 4>;
+  struct Colours {  // of the background
+    base::Colour Top, Middle, Bottom, BehindButtons;
+  };
   static Colours GetDefaultColors(bool dark);
   static Colours GetBestScoreNoPreviewColors(bool dark);
 };
@@ -31,7 +29,7 @@ class WinScreenThemeView final : public engine::Component {
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
 
  private:
-  void SetBackgroundColours(WinScreenHelper::Colours colours);
+  void SetBackgroundColours(const WinScreenHelper::Colours& colours);
   void SetNextButton(base::Colour colour, std::optional<base::Colour> textColour);
   void SetShadowColour(base::Colour colour);
 

@@ -19,7 +19,6 @@ namespace {
 constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
 constexpr float MinPreviewScale = 0.65f;
-constexpr int BoardOrderBelowOverlay = 2;  // drawing order relative to the top overlay
 // If there is no main button below the list, the list is this much taller, in canvas units.
 constexpr float MainButtonHeight = 52;
 
@@ -31,7 +30,6 @@ bool AreButtonsSideBySide() {
 void WinScreenView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
   fields("toast", _toastContainer);
-  fields("topVeil", _topOverlay);
   fields("spacer", _spacerTemplate);
   fields("next", _nextButton);
   fields("main", _mainButton);
@@ -54,10 +52,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("raycasts", _raycasts);
   fields("animation", _animationData);
   fields("contents", _contentProvider);
-  fields("upperGround", _upperBackground);
-  fields("lowerGround", _lowerBackground);
-  fields("floor", _fillBelowBackground);
-  fields("lowerEdge", _lowerEdge);
+  _background.Describe(fields);
   fields("contentHeight", _dynamicHeight);
   fields("raysColour", _defaultRaysColor);
   fields("darkRaysColour", _darkRaysColor);
@@ -132,8 +127,10 @@ void WinScreenView::OnThemeChanged(const ui::Palette&) {
 void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
   engine::Node& content = ScrollContent();
   auto& column = *content.Get<engine::Column>();
-  if (!_contentExtraSpace) _contentExtraSpace = column.padding.bottom;
-  column.padding.bottom = noWidgets ? 0 : *_contentExtraSpace;
+  engine::LinearLayoutSettings settings = column.Settings();
+  if (!_contentExtraSpace) _contentExtraSpace = settings.padding.bottom;
+  settings.padding.bottom = noWidgets ? 0 : *_contentExtraSpace;
+  column.SetSettings(settings);
   content.Get<engine::SizeFitter>()->SetEnabled(!noWidgets);
   if (noWidgets) {
     _shrinksPreviewOnScroll = false;
@@ -141,7 +138,6 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
   }
   _spacersForWidgets->SetActive(!noWidgets);
   _spacersForNoWidgets->SetActive(noWidgets);
-  content.RequestLayout();
 }
 
 void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone) {
@@ -183,8 +179,9 @@ void WinScreenView::SetDynamicScreenElements() {
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
     squareNode->SetSize({contentHeight, contentHeight});
   PlaceRays();
-  PlaceListEdges();
-  LayOutBackground();
+  const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
+  const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
+  _background.LayOut(_rays->Place(), bestScoreHeight, isButtonMissing ? MainButtonHeight : 0);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
 }
 
@@ -192,28 +189,6 @@ void WinScreenView::PlaceRays() {
   if (!HasMainContent()) return _rays->SetParentAnchoredPosition({0, NoContentRaysOffset});
   const base::Vec2 previewCentre = _levelContainer->LocalRect().Center();
   _rays->SetParentPosition(_levelContainer->WorldTransform().Apply(previewCentre));
-}
-
-// Places the edges where the list fades out: the upper one below the best score, the lower one above the
-// buttons, even if the main button is missing.
-void WinScreenView::PlaceListEdges() {
-  const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
-  _topOverlay->node().Parent()->SetPosition({0, -bestScoreHeight});
-  const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
-  _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -MainButtonHeight : 0});
-}
-
-// The background consists of three parts from top to bottom: the upper background ends behind the centre of
-// the rays, the lower one ends at the lower edge of the list, and a single colour fills the area below.
-void WinScreenView::LayOutBackground() {
-  const engine::Node& background = *_upperBackground->Parent();
-  const float raysCentreY = _rays->Place().BoundsIn(background).Center().y;
-  const float heightAboveRaysCentre = std::max(0.0f, background.LocalRect().Max().y - raysCentreY);
-  _upperBackground->SetSize(engine::Axis::Vertical, heightAboveRaysCentre);
-  _lowerBackground->SetUpperRightOffset({0, -heightAboveRaysCentre});
-  const float heightBelowList = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
-  _lowerBackground->SetLowerLeftOffset({0, heightBelowList});
-  _fillBelowBackground->SetSize(engine::Axis::Vertical, heightBelowList);
 }
 
 // Shrinks the board while it scrolls off the top of the screen.
@@ -227,9 +202,9 @@ void WinScreenView::CalculateLevelPreviewScale() {
 }
 
 void WinScreenView::OnScrolled() {
-  _topOverlay->SetAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
+  const float upperEdgeAlpha = _scrollView->CalculateScrollGradientsAlpha().a;
   // If the list can't be scrolled, there is no need to fade it out at its lower edge.
-  _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
+  _background.SetListEdgeAlphas(upperEdgeAlpha, _scrollView->Scroll().isVertical ? 1.0f : 0.0f);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
 }
@@ -261,7 +236,7 @@ ParticlesConfettiView& WinScreenView::Particles() const {
 void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot) {
   _shrinksPreviewOnScroll = _spacersForWidgets->IsSelfActive();
   if (gameFieldRoot && PreviewHeight() > 0)
-    gameFieldRoot->OnAfterWinAnimationInWinScreen(_topOverlay->node().Order() - BoardOrderBelowOverlay);
+    gameFieldRoot->OnAfterWinAnimationInWinScreen(_background.BoardOrder());
 }
 
 void WinScreenView::ShowWidgetsAnimation(game::WinScreenWidgets wrappers) {

@@ -9,6 +9,7 @@
 #include "menu/win/more_below_button.h"
 #include "menu/win/particles_confetti_view.h"
 #include "menu/win/win_screen_animation.h"
+#include "menu/win/win_screen_background.h"
 #include "menu/win/win_screen_content.h"
 #include "menu/win/win_screen_rays_view.h"
 #include "menu/win/win_screen_theme_view.h"
@@ -32,7 +33,6 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& themeSettings);
   void SetNoWidgetsMode(bool noWidgets);
   void SetHasMainContent(bool hasMainContent) { _afterContentSpacer->SetActive(hasMainContent); }
-  bool HasMainContent() const { return _afterContentSpacer->IsSelfActive(); }
   void UpdateViewComponents();
   void PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone);
 
@@ -66,18 +66,15 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void Dispose() override;
 
  private:
+  bool HasMainContent() const { return _afterContentSpacer->IsSelfActive(); }
   float GetContentHeight() const;
   void SetDynamicScreenElements();
   void PlaceRays();
-  void PlaceListEdges();
-  void LayOutBackground();
   void CalculateLevelPreviewScale();
   void OnScrolled();
   void FinishOpeningAnimation();
 
   base::Ref<engine::Node> _toastContainer;
-  // Covers the top of the visible part of the list. It fades in when the player scrolls down.
-  base::Ref<engine::OpacityGroup> _topOverlay;
   base::Ref<engine::Node> _spacerTemplate;
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<ui::VardButton> _mainButton;
@@ -100,10 +97,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Canvas> _raycasts;
   base::Ref<WinScreenAnimationDataProvider> _animationData;
   base::Ref<WinScreenContentProvider> _contentProvider;
-  base::Ref<engine::Node> _upperBackground;  // meets `_lowerBackground` behind the middle of the board
-  base::Ref<engine::Node> _lowerBackground;
-  base::Ref<engine::Node> _fillBelowBackground;  // continues below `_lowerBackground` in one colour
-  base::Ref<engine::Node> _lowerEdge;  // the upper end of `_fillBelowBackground`, where the list fades out
+  WinScreenBackground _background;
   // In canvas units on phones. On tablets, this is a fraction of the safe area's height.
   ui::DeviceSpecificFloat _dynamicHeight;
   base::Colour _defaultRaysColor{1, 1, 1, 38.0f / 255};

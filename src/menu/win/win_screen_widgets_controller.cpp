@@ -9,7 +9,7 @@ namespace menu {
 
 template <class Action>
 void WinScreenWidgetsController::ForEachWidget(std::string_view hookName, Action action) {
-  for (const WidgetEntry& entry : std::vector(_widgets)) entry.wrapper->Try(hookName, action);
+  for (const auto& wrapper : Wrappers()) wrapper->Try(hookName, action);
 }
 
 game::WinScreenWidgets WinScreenWidgetsController::Wrappers() const {
@@ -59,7 +59,7 @@ void WinScreenWidgetsController::Add(const std::shared_ptr<game::WinScreenWidget
   auto* widget = wrapper->Instance();
   auto* element = widget ? widget->node().Get<engine::LayoutElement>() : nullptr;
   if (element && core::ScreenUtils::IsTablet()) {
-    const base::Insets& padding = content.Get<engine::Column>()->padding;
+    const base::Insets& padding = content.Get<engine::Column>()->Settings().padding;
     element->SetPreferred(
         {WidgetHelper::WinScreenTabletWidgetWidth - padding.left - padding.right, element->Preferred().y});
     element->SetFlexible({0, element->Flexible().y});

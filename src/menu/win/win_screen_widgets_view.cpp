@@ -16,26 +16,7 @@ constexpr float MinPauseBeforeAnimations = 1;
 constexpr float FocusDuration = 1;
 // How long it takes to scroll to a widget that is partly hidden. The buttons can't be used during this time.
 constexpr float RevealDuration = 0.3f;
-// The gradient at the top of the list fades in when the player scrolls down. The larger this value, the
-// further they must scroll until it is fully visible.
-constexpr float FullGradientDistance = 200;
 }  // namespace
-
-// --- scrolling list
-
-base::Colour WinScreenScrollView::CalculateScrollGradientsAlpha() const {
-  const float contentHeight = _scroll->Content().Size().y;
-  _scroll->isVertical = contentHeight > _scroll->Viewport().Size().y;
-  const float coveredFraction = (1 - _scroll->NormalisedPosition().y) * contentHeight / FullGradientDistance;
-  return base::Colour::White().WithAlpha(_scroll->isVertical ? std::clamp(coveredFraction, 0.0f, 1.0f) : 0);
-}
-
-void WinScreenScrollView::SetScrollToStart() {
-  _scroll->Stop();
-  _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, 1});
-}
-
-// --- widgets
 
 engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers,
                                                               ui::Action onComplete,

@@ -33,15 +33,6 @@ void AdsManager::SetEnabled(AdFormat& format, bool isEnabled, std::string_view m
     AndroidInvoker::CallStatic(Ads, (isEnabled ? "Enable" : "Disable") + std::string(methodSuffix));
 }
 
-void AdsManager::SetBannerEnabled(bool isEnabled) {
-  SetEnabled(_banner, isEnabled, "Banner");
-}
-void AdsManager::SetInterstitialEnabled(bool isEnabled) {
-  SetEnabled(_interstitial, isEnabled, "Interstitial");
-}
-void AdsManager::SetRewardedEnabled(bool isEnabled) {
-  SetEnabled(_rewarded, isEnabled, "Rewarded");
-}
 void AdsManager::SetCrossPromoEnabled(bool isEnabled) {
   SetEnabled(_crossPromo, isEnabled, {});
   if (!isEnabled || _isCrossPromoInitialized) return;

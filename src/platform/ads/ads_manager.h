@@ -61,9 +61,9 @@ class AdsManager : public core::EInitializeBase {
   int GetBannerHeight() const;  // pixels
 
   // All kinds of advertisements are disabled until AdsSudokuManager::OnInitialized() enables them.
-  void SetBannerEnabled(bool isEnabled);
-  void SetInterstitialEnabled(bool isEnabled);
-  void SetRewardedEnabled(bool isEnabled);
+  void SetBannerEnabled(bool isEnabled) { SetEnabled(_banner, isEnabled, "Banner"); }
+  void SetInterstitialEnabled(bool isEnabled) { SetEnabled(_interstitial, isEnabled, "Interstitial"); }
+  void SetRewardedEnabled(bool isEnabled) { SetEnabled(_rewarded, isEnabled, "Rewarded"); }
   void SetCrossPromoEnabled(bool isEnabled);
 
   void SetLevelAttempt(int levelAttempt);

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "core/device/application_utils.h"
 #include "core/settings/config_controller.h"
-#include "platform/analytics/vardimont_analytics.h"
 
 namespace platform {
 
@@ -32,7 +30,7 @@ void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callb
   }
   _item = *item;
   if (_item.ShowPopup) return OpenPopup(OpenReason::show_popup);
-  _analytics = {.popup = "no_popup", .reason = "success", .videoAttempts = 1};
+  _analytics.StartWithoutPopup();
   const bool isFromPopup = false;
   ShowReward(isFromPopup);
 }
@@ -107,65 +105,29 @@ void RewardedManager::ReportSkippedVideoAsWatched() {
 
 void RewardedManager::InvokeCompleted(bool isFreeAfter) {
   _isRewardGiven = true;
-  SendAnalyticsPopupStatus();
+  SendResult();
   NotifyRequester({.State = RewardedState::CompletedAd,
                    .Count = _isVideoSkipped ? _item.SpecialCountReward : _item.CountRewards,
                    .IsFreeAfter = isFreeAfter});
 }
 
 void RewardedManager::InvokeFinallyDone(bool isAnswered) {
-  if (!_isRewardGiven) SendAnalyticsPopupStatus();
+  if (!_isRewardGiven) SendResult();
   if (isAnswered) NotifyRequester({RewardedState::FinallyDone});
 }
 
-std::string_view RewardedManager::GetPopupType() const {
-  if (_reason != OpenReason::show_popup) return "no_ads";
-  if (_item.CustomContent.IsSet() || _item.CustomOkAdButton.IsSet() || _item.CustomCancelButton.IsSet())
-    return "custom";
-  return _item.IsGraphicPopup ? "icon_based" : "text_based";
-}
-
 void RewardedManager::SendAnalyticsPopupOpen() {
-  const bool isReady = IsRewardedReady();
-  const bool hasVideoFailedBefore = _reason == OpenReason::no_ads;
-  const bool isVideoMissing = hasVideoFailedBefore || !isReady;
-  const std::string_view failureReason =
-      core::ApplicationUtils::IsInternetConnection() ? "no_ads" : "no_internet";
-  _analytics.videoAttempts = hasVideoFailedBefore ? 1 : 0;
-  _analytics.popupClicks = 0;
-  _analytics.reason = isVideoMissing ? failureReason : "success";
-  _analytics.popup = GetPopupType();
-  VardimontAnalytics::Create("rewarded_popup_open")
-      .AddParam("reason", _analytics.reason)
-      .AddParam("placement", _item.Placement)
-      .AddParam("is_ready", isReady ? 1 : 0)
-      .AddParam("type", _analytics.popup)
-      .Send();
+  _analytics.SendPopupOpen(_item, IsRewardedReady(), _reason == OpenReason::no_ads);
 }
 
 void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
-  const bool isVideoRequested = action == AnalyticsAction::action;
-  if (isVideoRequested) ++_analytics.videoAttempts;
-  if (action != AnalyticsAction::close) ++_analytics.popupClicks;
-  VardimontAnalytics::Create("rewarded_popup_action")
-      .AddParam("action", action)
-      .AddParam("attempt", _analytics.popupClicks)
-      .AddParam("reason", _analytics.reason)
-      .AddParam("placement", _item.Placement)
-      .AddParam("is_ready", IsRewardedReady() ? 1 : 0)
-      .AddParam("type", _analytics.popup)
-      .Send();
+  _analytics.SendPopupAction(_item, IsRewardedReady(), action);
 }
 
-void RewardedManager::SendAnalyticsPopupStatus() const {
-  constexpr int NoReward = 0, RewardForVideo = 1, RewardWithoutVideo = 2;
-  const int rewardState = _isVideoSkipped ? RewardWithoutVideo : RewardForVideo;
-  VardimontAnalytics::Create("rewarded_popup_status")
-      .AddParam("placement", _item.Placement)
-      .AddParam("type", _analytics.popup)
-      .AddParam("state", _isRewardGiven ? rewardState : NoReward)
-      .AddParam("attempt", _analytics.videoAttempts)
-      .Send();
+void RewardedManager::SendResult() const {
+  using Result = RewardedAnalytics::Result;
+  const Result reward = _isVideoSkipped ? Result::RewardWithoutVideo : Result::RewardForVideo;
+  _analytics.SendResult(_item, _isRewardGiven ? reward : Result::NoReward);
 }
 
 }  // namespace platform

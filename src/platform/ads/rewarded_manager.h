@@ -11,7 +11,7 @@
 
 #include "core/reports/fallback_data.h"
 #include "platform/ads/ads_manager.h"
-#include "platform/ads/rewarded_settings.h"
+#include "platform/ads/rewarded_analytics.h"
 
 namespace core {
 class IConfigController;
@@ -83,8 +83,7 @@ class RewardedManager {
   void InvokeFinallyDone(bool isAnswered = true);
   base::Signal<> ClickSoundRequested;
 
-  // Analytics events contain the names of these values.
-  enum class AnalyticsAction { close = 0, action = 1, custom_button = 2 };
+  using AnalyticsAction = RewardedPopupAction;
   void SendAnalyticsPopupOpen();
   void SendAnalyticsPopupAction(AnalyticsAction action);
 
@@ -95,13 +94,14 @@ class RewardedManager {
   void OnNoAds();
   void ReportSkippedVideoAsWatched();
   void NotifyPopup(AdState state) const;
-  void SendAnalyticsPopupStatus() const;
-  std::string_view GetPopupType() const;
+  void SendResult() const;
 
   AdsManager& _ads;
   const core::IConfigController& _config;
   IRewardedUiAdapter& _ui;
   RewardedManagerSettings _settings;
+
+  RewardedAnalytics _analytics;
 
   // The state of the current request.
   RewardCallback _rewardCallback;
@@ -112,19 +112,6 @@ class RewardedManager {
   bool _isVideoSkipped = false;
   std::function<void(AdState)> _onVideoStateChanged;
   base::Subscription _adStateSubscription;
-
-  struct {
-    std::string_view popup;   // the kind of popup, such as "text_based"
-    std::string_view reason;  // "success", or why no video was available
-    int videoAttempts = 0;
-    int popupClicks = 0;
-  } _analytics;
 };
-
-constexpr auto NamesOf(RewardedManager::AnalyticsAction) {
-  using enum RewardedManager::AnalyticsAction;
-  return base::EnumNames<RewardedManager::AnalyticsAction>(
-      {{close, "close"}, {action, "action"}, {custom_button, "custom_button"}});
-}
 
 }  // namespace platform

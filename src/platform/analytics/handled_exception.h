@@ -40,20 +40,26 @@ void WrappersException(std::string_view source, HandledExceptionReason reason,
 struct HandledFailure {
   std::string_view module;
   std::string_view source;
-  std::string_view reason;
+  std::string_view reason;  // usually the name of a HandledExceptionReason
   std::optional<std::string> object;
   std::optional<std::string> message;
   std::optional<std::string> version;
 };
 
 void HandledException(const HandledFailure& failure);
-void GameHandledException(std::string_view source, HandledExceptionReason reason,
-                          std::optional<std::string> object, std::optional<std::string> message);
-
-// Variants for servers that expect the version before the object and the message. They also remove quotes,
-// backslashes and control characters from the object and the message.
+// For servers that expect the version before the object and the message. Also removes quotes, backslashes and
+// control characters from the object and the message.
 void SendCustomHandledException(const HandledFailure& failure);
-void SendGameHandledException(std::string_view source, HandledExceptionReason reason,
-                              std::optional<std::string> object, std::optional<std::string> message);
+
+// Report an error in the module "game".
+inline void GameHandledException(std::string_view source, HandledExceptionReason reason,
+                                 std::optional<std::string> object, std::optional<std::string> message) {
+  HandledException({"game", source, base::NameOf(reason), std::move(object), std::move(message), {}});
+}
+inline void SendGameHandledException(std::string_view source, HandledExceptionReason reason,
+                                     std::optional<std::string> object, std::optional<std::string> message) {
+  SendCustomHandledException(
+      {"game", source, base::NameOf(reason), std::move(object), std::move(message), {}});
+}
 
 }  // namespace platform

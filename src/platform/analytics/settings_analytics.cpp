@@ -10,8 +10,8 @@ using base::SettingsItemType;
 struct ToggleName {
   SettingsItemType item;
   std::string_view name;
+  bool isCondition = true;  // included in "settings_conditions", which keeps this order
 };
-// SendSettingsConditions() sends all switches except vibration, in this order.
 constexpr std::array ToggleNames{
     ToggleName{SettingsItemType::Sound, "opt_sounds"},
     ToggleName{SettingsItemType::Timer, "opt_timer"},
@@ -28,21 +28,21 @@ constexpr std::array ToggleNames{
     ToggleName{SettingsItemType::SmartHint, "opt_smartHints"},
     ToggleName{SettingsItemType::StartMessage, "opt_startMessage"},
     ToggleName{SettingsItemType::Autocomplete, "opt_autocomplete"},
-    ToggleName{SettingsItemType::Vibration, "opt_vibration"},
+    ToggleName{SettingsItemType::Vibration, "opt_vibration", false},
 };
 
 }  // namespace
 
 void SettingsAnalytics::SendSettingsConditions(const base::ISettings& settings) {
   VardimontAnalytics event = VardimontAnalytics::Create("settings_conditions");
-  for (const auto& [item, name] : ToggleNames)
-    event.AddOptionalParam(name, item != SettingsItemType::Vibration, settings.GetValue(item));
+  for (const auto& [item, name, isCondition] : ToggleNames)
+    event.AddOptionalParam(name, isCondition, settings.GetValue(item));
   event.Send();
 }
 
 std::string_view SettingsAnalytics::GetToggleName(SettingsItemType item) {
-  for (const auto& [toggleItem, name] : ToggleNames)
-    if (toggleItem == item) return name;
+  for (const ToggleName& toggle : ToggleNames)
+    if (toggle.item == item) return toggle.name;
   return {};
 }
 

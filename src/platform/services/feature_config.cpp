@@ -1,5 +1,7 @@
 #include "platform/services/feature_config.h"
 
+#include <algorithm>
+
 #include "engine/scene/fields.h"
 #include "engine/scene/layout.h"
 
@@ -21,9 +23,8 @@ std::map<Feature, FeatureState> FeatureConfig::FeaturesDict() const {
 }
 
 FeatureState FeatureConfig::GetState(Feature feature) const {
-  const auto states = FeaturesDict();
-  const auto found = states.find(feature);
-  return found == states.end() ? FeatureState::AlwaysDisabled : found->second;
+  const auto found = std::ranges::find(_features, feature, &FeatureInfo::feature);
+  return found == _features.end() ? FeatureState::AlwaysDisabled : found->state;
 }
 
 void FeatureConfig::Switch(Feature feature, bool isOn) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "content/network/header_validator.h"
 #include "core/settings/config_controller.h"
 #include "platform/analytics/handled_exception.h"
 #include "platform/native/android_invoker.h"
@@ -12,10 +11,6 @@
 namespace platform {
 
 namespace {
-bool CanBeSentToServers(const std::string& groupName) {
-  return content::HeaderValidator::ValidateHeaderValue(groupName) == content::HeaderErrorType::None;
-}
-
 bool HasOnlySimpleValues(const core::Json& json) {
   return json.IsObject() && std::ranges::none_of(json.Members(), [](const auto& member) {
            return member.second.IsObject() || member.second.IsList();
@@ -82,19 +77,6 @@ std::optional<std::string> VardAbController::GetGroup(std::string_view testName)
     throw VardInitializationException("Application needs to wait for event AllTestsStarted");
   const auto found = std::ranges::find(_groups, testName, &Groups::value_type::first);
   return found == _groups.end() ? std::nullopt : std::optional(found->second);
-}
-
-VardAbControllerDecorator::VardAbControllerDecorator(IVardAbController& controller)
-    : _controller(controller),
-      _groupUpdated(controller.GroupUpdated.Subscribe(
-          [this](const std::string& test, const std::string& group) { GroupUpdated.Invoke(test, group); })),
-      _actualGroupsUpdated(controller.ActualGroupsUpdated.Subscribe(
-          [this](const std::vector<std::string>& groups) { ActualGroupsUpdated.Invoke(groups); })) {}
-
-std::vector<std::string> VardAbControllerDecorator::ActualGroups() const {
-  std::vector<std::string> names = _controller.ActualGroups();
-  std::erase_if(names, [](const std::string& name) { return !CanBeSentToServers(name); });
-  return names;
 }
 
 }  // namespace platform

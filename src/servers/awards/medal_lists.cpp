@@ -102,8 +102,7 @@ std::set<int> MedalList::GetListedRounds(const Rounds& rounds) const {
 
 std::vector<Award> ListMedals(const Call& call) {
   MedalList list{call, UpdateLaunchTimes(call), {}};
-  for (const auto addMedals : MedalSources)
-    if (addMedals) addMedals(list);
+  for (const auto addMedals : MedalSources) addMedals(list);
   AddMissingOwnedAwards(call, list.medals);
   return std::move(list.medals);
 }

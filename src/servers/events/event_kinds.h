@@ -26,7 +26,7 @@
 #include <map>
 #include <optional>
 
-#include "features/events/terms.h"
+#include "features/events/event_types.h"
 #include "features/events/wire/master_config.h"
 #include "servers/frame/call.h"
 #include "servers/frame/rounds.h"

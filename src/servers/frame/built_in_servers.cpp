@@ -13,18 +13,12 @@ namespace servers {
 namespace {
 using engine::ServerResponse;
 
-constexpr std::array KnownFaults{"none", "hang", "cut", "garbage", "slow"};
 // Delay each request a little, because the frame that sends it is often busy already, for example with
 // opening a screen.
 constexpr double SecondsToServer = 0.025;
 // With the fault "slow", the first byte of a response arrives after this time, and the last byte after twice
 // this time. No request times out that early.
 constexpr double SlowSeconds = 2;
-
-std::optional<int> ParseFaultStatus(std::string_view fault) {
-  const auto status = base::ParseExactNumber<int>(fault);
-  return status && *status >= 400 && *status <= 599 ? status : std::nullopt;
-}
 
 // Replaces the response with random bytes of the same length.
 void ReplaceWithRandomBytes(ServerResponse& reply) {
@@ -36,6 +30,17 @@ void ReplaceWithRandomBytes(ServerResponse& reply) {
   if (reply.status == 304) reply.status = 200;
 }
 }  // namespace
+
+std::optional<BuiltInServers::Fault> BuiltInServers::Fault::Parse(std::string_view text) {
+  constexpr std::array NamedFaults{std::pair{"none", Kind::None}, std::pair{"hang", Kind::Hang},
+                                   std::pair{"cut", Kind::Cut}, std::pair{"garbage", Kind::Garbage},
+                                   std::pair{"slow", Kind::Slow}};
+  for (const auto& [name, kind] : NamedFaults)
+    if (text == name) return Fault{kind};
+  const auto status = base::ParseExactNumber<int>(text);
+  const bool isErrorStatus = status && *status >= 400 && *status <= 599;
+  return isErrorStatus ? std::optional(Fault{Kind::ErrorStatus, *status}) : std::nullopt;
+}
 
 BuiltInServers::BuiltInServers(engine::Engine& engine, Servers::Settings settings)
     : _engine(engine), _root(settings.root), _servers(std::move(settings)) {
@@ -49,16 +54,16 @@ base::DateTime BuiltInServers::Now() const {
   return _engine.GetRuntime().clock->UtcNow() - deviceClockOffset;
 }
 
-bool BuiltInServers::SimulateFault(std::string_view serviceName, std::string_view fault) {
-  const bool isKnownFault = ParseFaultStatus(fault) || std::ranges::count(KnownFaults, fault) > 0;
+bool BuiltInServers::SimulateFault(std::string_view serviceName, std::string_view faultName) {
+  const std::optional<Fault> fault = Fault::Parse(faultName);
   const bool affectsAllServices = serviceName == "all";
   const bool isKnownService = affectsAllServices || FindService(serviceName);
-  if (!isKnownFault || !isKnownService) return false;
+  if (!fault || !isKnownService) return false;
   for (const Service& service : AllServices()) {
     if (!affectsAllServices && service.name != serviceName) continue;
-    _faults.insert_or_assign(std::string(service.name), fault);
+    _faults.insert_or_assign(std::string(service.name), *fault);
     const bool isTransportInUse = _transport == &_engine.GetWeb().GetTransport();
-    if (fault != "hang" && isTransportInUse)
+    if (fault->kind != Fault::Kind::Hang && isTransportInUse)
       _transport->ResetHangingRequests(_root + "/" + std::string(service.name) + "/");
   }
   return true;
@@ -76,9 +81,10 @@ ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
   if (!request.address.starts_with(_root + "/")) return {.end = ServerResponse::Ending::Refused};
   request.address.erase(0, _root.size());
   const auto storedFault = _faults.find(Servers::GetServiceName(request.address));
-  const std::string fault = storedFault == _faults.end() ? "" : storedFault->second;
-  if (fault == "hang") return {.end = ServerResponse::Ending::Silent};
-  if (const auto status = ParseFaultStatus(fault)) return {.status = *status};
+  const Fault fault = storedFault == _faults.end() ? Fault() : storedFault->second;
+  using enum Fault::Kind;
+  if (fault.kind == Hang) return {.end = ServerResponse::Ending::Silent};
+  if (fault.kind == ErrorStatus) return {.status = fault.status};
 
   const bool acceptsGzip =
       GetHeaderValue(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
@@ -88,9 +94,9 @@ ServerResponse BuiltInServers::Respond(engine::SentRequest request) {
                        .body = std::move(response.body),
                        .file = std::move(response.file)};
   if (acceptsGzip) CompressIfJson(reply);
-  if (fault == "cut") reply.end = ServerResponse::Ending::Truncated;
-  if (fault == "garbage") ReplaceWithRandomBytes(reply);
-  if (fault == "slow") reply.delay = reply.duration = SlowSeconds;
+  if (fault.kind == Cut) reply.end = ServerResponse::Ending::Truncated;
+  if (fault.kind == Garbage) ReplaceWithRandomBytes(reply);
+  if (fault.kind == Slow) reply.delay = reply.duration = SlowSeconds;
   return reply;
 }
 

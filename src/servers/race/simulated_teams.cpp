@@ -32,17 +32,15 @@ constexpr std::int64_t MaxUsualScore = 5'000'000;
 // race. The higher the usual score, the more games they win.
 constexpr double FirstRaceUsualScore = 80'000;
 
-double CalculateFinalScore(std::size_t team, std::uint64_t seed, double usualScore) {
-  if (usualScore == 0) return FirstRaceScores.at(team);
-  const TeamStrength& strength = team == 0 ? OwnTeam : OtherTeam;
-  return usualScore * strength.scoreFactor * (1 + strength.variation * (2 * base::Random(seed).Value() - 1));
+double CalculateFinalScore(const TeamStrength& strength, std::uint64_t seed, double playersUsualScore) {
+  return playersUsualScore * strength.scoreFactor *
+         (1 + strength.variation * (2 * base::Random(seed).Value() - 1));
 }
 
 // Returns a factor for how many games the simulated players win. Against a stronger player, they win more
 // games and also get more points per game. The square root splits the increase evenly between the two.
 double CalculateActivity(double playersUsualScore) {
-  const bool isFirstRace = playersUsualScore == 0;
-  return SimulatedActivity * (isFirstRace ? 1 : std::sqrt(playersUsualScore / FirstRaceUsualScore));
+  return SimulatedActivity * std::sqrt(playersUsualScore / FirstRaceUsualScore);
 }
 
 // Simulates the members of a team until `now`. At the end of the round, they have about `teamFinalScore`
@@ -98,12 +96,15 @@ void AddTeams(team_race::TeamRaceResponseDataModel& standings, const Call& call,
   const std::size_t teamCount = ReadTeamCount(call);
   const std::uint64_t playersTeamNumber = seed % teamCount;  // counted from 0
   const auto usualScore = static_cast<double>(std::clamp<std::int64_t>(race.UsualScore, 0, MaxUsualScore));
-  const double activity = CalculateActivity(usualScore);
+  const bool isFirstRace = usualScore == 0;
+  const double activity = isFirstRace ? SimulatedActivity : CalculateActivity(usualScore);
   for (std::size_t index = 0; index < teamCount; ++index) {
     const bool isPlayersTeam = index == 0;
     const std::uint64_t teamSeed = seed * team_race::TeamsCount + index;
     const std::vector<Rival> rivals = MakeRivals(teamSeed, isPlayersTeam ? TeamSize - 1 : TeamSize);
-    const double finalScore = CalculateFinalScore(index, teamSeed, usualScore);
+    const double finalScore =
+        isFirstRace ? FirstRaceScores.at(index)
+                    : CalculateFinalScore(isPlayersTeam ? OwnTeam : OtherTeam, teamSeed, usualScore);
     std::vector<Racer> members = SimulateMembers(rivals, finalScore, activity, round, call.Seconds());
     if (isPlayersTeam) members.push_back(MakePlayer(race, round));
     auto& team = standings.Teams.emplace_back();

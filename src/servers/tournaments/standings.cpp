@@ -17,22 +17,22 @@ using tournaments::TrophyType;
 using BoardRow = tournaments::TournamentLeaderboardResponse;
 
 struct Prize {
+  int number;  // part of the award's id, so it must not change
   LeaderboardType board;
   TrophyType medal;
   int lastPlace;
 };
-// Don't change this order, because it determines the ids of awards that players already own.
-constexpr std::array TournamentPrizes{Prize{LeaderboardType::total_score, TrophyType::Gold, 1},
-                                      Prize{LeaderboardType::total_score, TrophyType::Silver, 2},
-                                      Prize{LeaderboardType::total_score, TrophyType::Bronze, 3},
-                                      Prize{LeaderboardType::total_score, TrophyType::Copper, 5},
-                                      Prize{LeaderboardType::max_score, TrophyType::Gold, 1},
-                                      Prize{LeaderboardType::max_score, TrophyType::Silver, 2},
-                                      Prize{LeaderboardType::max_score, TrophyType::Bronze, 3},
-                                      Prize{LeaderboardType::max_score, TrophyType::Copper, 5}};
+constexpr std::array TournamentPrizes{Prize{1, LeaderboardType::total_score, TrophyType::Gold, 1},
+                                      Prize{2, LeaderboardType::total_score, TrophyType::Silver, 2},
+                                      Prize{3, LeaderboardType::total_score, TrophyType::Bronze, 3},
+                                      Prize{4, LeaderboardType::total_score, TrophyType::Copper, 5},
+                                      Prize{5, LeaderboardType::max_score, TrophyType::Gold, 1},
+                                      Prize{6, LeaderboardType::max_score, TrophyType::Silver, 2},
+                                      Prize{7, LeaderboardType::max_score, TrophyType::Bronze, 3},
+                                      Prize{8, LeaderboardType::max_score, TrophyType::Copper, 5}};
 
 std::uint32_t GetPrizeAwardId(const Prize& prize, int round) {
-  return MedalId(MedalKind::Tournament, round, static_cast<int>(&prize - TournamentPrizes.data()) + 1);
+  return MedalId(MedalKind::Tournament, round, prize.number);
 }
 
 bool IsOffered(const Prize& prize, const TournamentSettings& settings) {

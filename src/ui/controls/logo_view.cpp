@@ -23,14 +23,19 @@ void LogoView::OnCreate() {
   if (_killerLogoTextField) _killerLogoTextField->node().SetActive(false);
 }
 
-void LogoView::SetKey(std::string keyOrEventTitle, bool isLiveops) {
-  _classicLogoTextField->node().SetActive(!isLiveops);
-  if (_killerLogoTextField) _killerLogoTextField->node().SetActive(false);
-  if (_eventLevelTitle) _eventLevelTitle->node().SetActive(isLiveops);
-  if (isLiveops)
-    _eventLevelTitle->SetText(keyOrEventTitle);
-  else
-    _classicLogoTextField->SetKey(std::move(keyOrEventTitle));
+void LogoView::SetKey(std::string key) {
+  ShowEventTitle(false);
+  _classicLogoTextField->SetKey(std::move(key));
+}
+
+void LogoView::SetEventTitle(std::string_view title) {
+  ShowEventTitle(true);
+  _eventLevelTitle->SetText(title);
+}
+
+void LogoView::ShowEventTitle(bool isShown) {
+  _classicLogoTextField->node().SetActive(!isShown);
+  if (_eventLevelTitle) _eventLevelTitle->node().SetActive(isShown);
 }
 
 void LogoView::SetStyle(bool simpleHeader) {

@@ -14,15 +14,18 @@ class LogoView final : public engine::Component {
   void OnFieldsChanged() override;
   void OnCreate() override;
 
-  // `keyOrEventTitle` is a localization key, or the title itself if `isLiveops` is true.
-  void SetKey(std::string keyOrEventTitle, bool isLiveops);
-  void SetStyle(bool simpleHeader);
+  void SetKey(std::string key);  // shows the game's name
+  void SetEventTitle(std::string_view title);
   // Adapts the logo to the writing direction, now and after each language change, until HideLogic is called.
   // Has no effect unless the layout sets `fixAlignment`.
   void ShowLogic();
   void HideLogic() { _languageSubscription.Dispose(); }
 
+  // Currently unused
+  void SetStyle(bool simpleHeader);
+
  private:
+  void ShowEventTitle(bool isShown);
   void OnLocalizationChanged();
 
   base::Ref<engine::Node> _logoContainer;

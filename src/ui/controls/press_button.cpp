@@ -14,7 +14,8 @@ void PressButton::Describe(engine::Fields& fields) {
 void PressButton::OnPointerDown(engine::Pointer& pointer) {
   Control::OnPointerDown(pointer);
   _isExit = false;
-  _isPressed = true;
+  // If another finger has already held the button for a long time, the press stays a long one.
+  if (_press == Press::None) _press = Press::Short;
   if (!_longPressEnabled) return;
   _longPressRoutine.Stop();
   _longPressRoutine = Start(WaitForLongPress());
@@ -24,13 +25,10 @@ void PressButton::OnPointerDown(engine::Pointer& pointer) {
 engine::Routine PressButton::WaitForLongPress() {
   for (float secondsLeft = _longPressTreshold; secondsLeft > 0;) {
     secondsLeft -= engine().UnscaledDeltaTime();
-    if (!_isPressed) {
-      _lastPressIsLong = false;
-      co_return;
-    }
+    if (!IsPressed()) co_return;
     co_await engine::NextFrame();
   }
-  _lastPressIsLong = true;
+  _press = Press::Long;
   LongPress.Invoke(*this);
   ShowState();
 }
@@ -39,8 +37,7 @@ void PressButton::OnPointerUp(engine::Pointer& pointer) {
   Control::OnPointerUp(pointer);
   Released.Invoke(*this);
   _longPressRoutine.Stop();
-  const bool wasLongPress = std::exchange(_lastPressIsLong, false);
-  const bool isClick = !wasLongPress && _isPressed && !HasDrag() && !pointer.isCancelled;
+  const bool isClick = _press == Press::Short && !HasDrag() && !pointer.isCancelled;
   if (!isClick) return ForgetPress();
   if (!pointer.isPrimary) return;
   InvokeClick();
@@ -63,7 +60,7 @@ void PressButton::OnDragBegin(engine::Pointer& pointer) {
 
 void PressButton::OnDrag(engine::Pointer& pointer) {
   if (!_isExit) return;
-  if (_dragEnabled) _isPressed = _lastPressIsLong = false;
+  if (_dragEnabled) ForgetPress();
   if (DragNumber && DragNumber(pointer)) _isDrag = true;
 }
 

@@ -32,32 +32,35 @@ class PressButton final : public engine::Control,
   base::Signal<PressButton&> Pressed;  // only raised if long presses are enabled
   base::Signal<PressButton&> LongPress;
   base::Signal<PressButton&> Released;  // raised before Click
-  std::function<void(PressButton&)> Exit;
   // Called for each movement of a drag, once the finger has left the button. Returns whether the drag is
   // accepted.
   std::function<bool(engine::Pointer&)> DragNumber;
   std::function<void(engine::Pointer&)> BeginDragNumber;
   std::function<void(engine::Pointer&)> EndDragNumber;
 
-  bool IsPressed() const { return _isPressed; }
+  bool IsPressed() const { return _press != Press::None; }
   bool HasDrag() const { return _dragEnabled && _isDrag; }
-  void ForgetPress() { _isPressed = false; }  // suppresses the click when the button is released
-  void StopLongPress() { _longPressRoutine.Stop(); }
+  void ForgetPress() { _press = Press::None; }  // suppresses the click when the button is released
   void SetLongPressEnabled(bool isEnabled) { _longPressEnabled = isEnabled; }
-  void SetLongPressTreshold(float seconds) { _longPressTreshold = seconds; }
   void SetDragEnabled(bool isEnabled) { _dragEnabled = isEnabled; }
 
+  // Currently unused
+  void StopLongPress() { _longPressRoutine.Stop(); }
+  void SetLongPressTreshold(float seconds) { _longPressTreshold = seconds; }
+  std::function<void(PressButton&)> Exit;  // called when the pointer leaves the button
+
  private:
+  enum class Press { None, Short, Long };
+
   engine::Routine WaitForLongPress();
   void InvokeClick();
 
   bool _longPressEnabled = true;
   float _longPressTreshold = 1;
   bool _dragEnabled = false;
-  bool _isPressed = false;
-  bool _lastPressIsLong = false;
+  Press _press = Press::None;
   bool _isExit = false;  // the pointer has left the button
-  bool _isDrag = false;
+  bool _isDrag = false;  // `DragNumber` has accepted the drag
   engine::RoutineHandle _longPressRoutine;
 };
 

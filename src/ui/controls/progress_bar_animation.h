@@ -22,11 +22,12 @@ class ProgressBarAnimation final : public engine::Component {
 
   void Play(int totalSeconds, int startSeconds);
   void Stop();
+  std::function<void(int seconds)> OnCurrentSeconds;
+
+  // Currently unused
   bool IsPlay() const { return _isAnimationPlaying; }
   void UpdateCurrentValue(int currentSeconds);
   void UpdateMaximumValue(int totalSeconds);  // can only increase the total
-
-  std::function<void(int seconds)> OnCurrentSeconds;
 
  private:
   void StartAnimation();

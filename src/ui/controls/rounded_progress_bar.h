@@ -30,7 +30,8 @@ class RoundedProgressBar final : public engine::Component {
   void SetProgress(float progress, std::string_view text);
   void SetProgressValue(float progress);
   void SetTextValue(std::string_view text);
-  // Resizes the ring after the minimum width of this node's LayoutElement has changed.
+
+  // Resizes the ring after the minimum width of this node's LayoutElement has changed. Currently unused.
   void UpdateSize();
 
  private:

@@ -37,7 +37,7 @@ void TabBarButton::SetState(bool isActive) {
 }
 
 void TabBarButton::OnSubscribe(std::function<void(TabBarButtonType)> onClick) {
-  _onClick = _button->Subscribe([onClick = std::move(onClick), type = _type] { onClick(type); });
+  _onClick = _button->Subscribe([this, onClick = std::move(onClick)] { onClick(_type); });
 }
 
 float TabBarButton::GetPreferredWidth() const {

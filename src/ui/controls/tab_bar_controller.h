@@ -13,7 +13,7 @@
 
 namespace ui {
 
-class TabBarController : public engine::Component {
+class TabBarController final : public engine::Component {
  public:
   // Fields:
   //   content: the bar itself
@@ -25,18 +25,18 @@ class TabBarController : public engine::Component {
   void OnRectChanged() override { UpdateLayout(); }
 
   // If the number of tabs stays the same, `buttons` is ignored, and only the active tab changes.
-  virtual void SetButtons(const std::vector<TabBarButtonType>& buttons, TabBarButtonType activeButton);
+  void SetButtons(const std::vector<TabBarButtonType>& buttons, TabBarButtonType activeButton);
   void ClearButtons();
   // Enables or disables a tab, for example because its window isn't available.
   void SetAvailable(TabBarButtonType type, bool isAvailable);
   float GetPreferredHeight() const;
 
   // `onClick` is also called for taps on the active tab, but `onPlaySound` isn't.
-  virtual void Subscribe(std::function<void(TabBarButtonType)> onClick, std::function<void()> onPlaySound);
-  virtual void Unsubscribe();
-  virtual void Show();
-  virtual void Hide();
-  virtual void OnButtonClick(TabBarButtonType type);
+  void Subscribe(std::function<void(TabBarButtonType)> onClick, std::function<void()> onPlaySound);
+  void Unsubscribe();
+  void Show();
+  void Hide();
+  void OnButtonClick(TabBarButtonType type);
 
  private:
   struct Tab {

@@ -35,7 +35,7 @@ struct ToastControllerSettings {
   std::optional<Colors> OverrideColors;
 };
 
-class ToastController : public engine::Component {
+class ToastController final : public engine::Component {
  public:
   static constexpr float AnimationOffset = 142;
   static constexpr float Duration = 0.3f;
@@ -45,23 +45,21 @@ class ToastController : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   // Call this before showing the toast. The toast will slide to the node's current position.
-  virtual void OnInit(ToastControllerSettings settings);
-  virtual void OnSubscribe();
-  virtual void OnUnsubscribe() { _closeSubscription.Dispose(); }
-  virtual void PlayShow(std::function<void()> onComplete = {}, bool needAnimation = true);
-  virtual void PlayHide(std::function<void()> onComplete = {}, bool needAnimation = true);
-  virtual void OnUnload() { CancelAnimation(); }
-  virtual void OnOrientationChanged();
-  virtual void OnLanguageChange(std::string title, std::string description);
-
- protected:
-  virtual void ConfigureColors();
-  virtual void ConfigureText();
-  virtual void ConfigureLayoutWidth();
-  virtual void ConfigureLayoutHeight();
-  virtual void OnCloseClick();
+  void OnInit(ToastControllerSettings settings);
+  void OnSubscribe();
+  void OnUnsubscribe() { _closeSubscription.Dispose(); }
+  void PlayShow(std::function<void()> onComplete = {}, bool needAnimation = true);
+  void PlayHide(std::function<void()> onComplete = {}, bool needAnimation = true);
+  void OnUnload() { CancelAnimation(); }
+  void OnOrientationChanged();
+  void OnLanguageChange(std::string title, std::string description);
 
  private:
+  void ConfigureColors();
+  void ConfigureText();
+  void ConfigureLayoutWidth();
+  void ConfigureLayoutHeight();
+  void OnCloseClick();
   void CancelAnimation();
   engine::Sequence MoveAndFadeTo(base::Vec2 targetPosition, float alpha);
 

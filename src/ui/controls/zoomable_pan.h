@@ -13,6 +13,7 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/node.h"
 
 namespace ui {
 
@@ -33,17 +34,18 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
 
   engine::Node* Content() const { return _content.Get(); }
   void SetContent(engine::Node* content) { _content = content; }
-  float MinZoom() const { return _minZoom; }
-  float MaxZoom() const { return _maxZoom; }
-  void SetLimits(float minZoom, float maxZoom);  // doesn't change the current zoom
-  int TouchesCount() const { return static_cast<int>(_touches.size()); }
-
   float ZoomValue() const;
   void SetZoom(float zoom);
   // Forgets the current touches and stops the spring-back animation. The zoom and the position don't change.
   void ResetZoom();
   // Returns the allowed position that is nearest to `position`, both in world coordinates.
   base::Vec2 ClampPanPosition(base::Vec2 position, float zoom) const;
+
+  // Currently unused
+  float MinZoom() const { return _minZoom; }
+  float MaxZoom() const { return _maxZoom; }
+  void SetLimits(float minZoom, float maxZoom);  // doesn't change the current zoom
+  int TouchesCount() const { return static_cast<int>(_touches.size()); }
 
  private:
   base::Vec2 GetTouchCentre() const;

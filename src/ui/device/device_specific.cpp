@@ -47,11 +47,12 @@ void LayoutGroupSettings::Describe(engine::Fields& fields) {
 void LayoutGroupSettings::Apply(engine::Node& node) const {
   auto* group = node.Get<engine::LinearLayout>();
   if (!group) return;
-  group->spacing = spacing;
-  group->padding = padding;
-  group->resizesChildren = resizesChildren;
-  group->expand = expand;
-  node.RequestLayout();
+  engine::LinearLayoutSettings settings = group->Settings();
+  settings.spacing = spacing;
+  settings.padding = padding;
+  settings.resizesChildren = resizesChildren;
+  settings.expand = expand;
+  group->SetSettings(settings);
 }
 
 // --- RectTransformSettings
@@ -74,17 +75,7 @@ void RectTransformSettings::Apply(engine::Node& node) const {
 // --- GridSettings
 
 void GridSettings::Apply(engine::Node& node) const {
-  auto* gridLayout = node.Get<engine::Grid>();
-  if (!gridLayout) return;
-  gridLayout->cell = grid.cell;
-  gridLayout->spacing = grid.spacing;
-  gridLayout->padding = grid.padding;
-  gridLayout->corner = grid.corner;
-  gridLayout->align = grid.align;
-  gridLayout->startAxis = grid.startAxis;
-  gridLayout->limit = grid.limit;
-  gridLayout->count = grid.count;
-  node.RequestLayout();
+  if (auto* grid = node.Get<engine::Grid>()) grid->SetSettings(*this);
 }
 
 // --- ResolutionDependedObject

@@ -68,16 +68,14 @@ struct LayoutElementSettings {
 struct LayoutGroupSettings {
   float spacing = 0;
   base::Insets padding;
-  engine::LinearLayout::Flags resizesChildren{true, true};
-  engine::LinearLayout::Flags expand;
+  engine::LinearLayoutSettings::Flags resizesChildren{true, true};
+  engine::LinearLayoutSettings::Flags expand;
   // Fields: spacing, padding, controlWidth, controlHeight, expandWidth, expandHeight
   void Describe(engine::Fields& fields);
   void Apply(engine::Node& node) const;
 };
 
-struct GridSettings {
-  engine::Grid grid;
-  void Describe(engine::Fields& fields) { grid.Describe(fields); }
+struct GridSettings : engine::GridSettings {
   void Apply(engine::Node& node) const;
 };
 

@@ -28,6 +28,7 @@ class PercentOfParentHeight final : public engine::Component {
   void OnFieldsChanged() override { UpdatePosition(); }
   void OnCreate() override;
 
+  // Currently unused
   float Percent() const { return _percent; }
   void SetPercent(float percent);
   float PercentOnLandscape() const { return _percentOnLandscape; }

@@ -60,7 +60,7 @@ class GradientMeshEffect : public engine::Component, public engine::IMeshModifie
 class VardGradientMeshEffect final : public GradientMeshEffect {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: type; plus those of GradientMeshEffect
-  void SetType(VardGradientType type);
+  void SetType(VardGradientType type);             // currently unused
 
  protected:
   void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& stops) const override;

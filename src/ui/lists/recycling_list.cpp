@@ -19,10 +19,6 @@ using engine::Node;
 namespace {
 constexpr float PositionTolerance = 0.05f;  // in units of the layout
 
-float GetLengthAlong(Axis axis, base::Vec2 size) {
-  return axis == Axis::Horizontal ? size.x : size.y;
-}
-
 // Anchors the node to the top or left edge of its parent, and stretches it across the list.
 void AnchorToStart(Node& node, Axis axis) {
   const base::Vec2 size = node.Size();
@@ -147,7 +143,7 @@ Node* RecyclingList::RowAt(int index) const {
 // --- lengths
 
 float RecyclingList::ViewLength() const {
-  return GetLengthAlong(ScrollAxis(), Scroll().Viewport().Size());
+  return LengthAlong(ScrollAxis(), Scroll().Viewport().Size());
 }
 
 float RecyclingList::RowStart(int index) const {
@@ -163,7 +159,7 @@ float RecyclingList::GetTemplateLength(int templateIndex) {
   RowPool& pool = _pools.at(static_cast<std::size_t>(templateIndex));
   if (!pool.length) {
     Node& row = _templates[static_cast<std::size_t>(templateIndex)].Make(Scroll().Content());
-    pool.length = GetLengthAlong(ScrollAxis(), row.Size());
+    pool.length = LengthAlong(ScrollAxis(), row.Size());
     row.Destroy();
   }
   return *pool.length;

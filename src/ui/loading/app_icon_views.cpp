@@ -1,6 +1,5 @@
 #include "ui/loading/app_icon_views.h"
 
-#include "base/terms/window_ids.h"
 #include "core/settings/project_settings.h"
 #include "engine/draw/image.h"
 #include "engine/motion/animate.h"
@@ -51,14 +50,6 @@ void SplashWindowView::ShowLogic(Action onComplete) {
 
 void SplashWindowView::Dispose() {
   if (_icon) _icon->Stop();
-}
-
-std::string SplashWindowController::ScreenId() const {
-  return std::string(base::WindowsId::SplashWindow);
-}
-
-std::string LoadingWindowController::ScreenId() const {
-  return std::string(base::WindowsId::SplashWindow);
 }
 
 }  // namespace ui

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/terms/window_ids.h"
 #include "base/text.h"
 #include "ui/texts/localized_text.h"
 
@@ -36,17 +35,9 @@ void DataTransferWindow::UpdateValue(float progress) {
   _targetValue = std::clamp(progress, 0.0f, 1.0f);
 }
 
-std::string DataTransferWindowController::ScreenId() const {
-  return std::string(base::WindowsId::DataTransfer);
-}
-
 void UploadFileWindow::UpdateValue(float progress) {
   ShowProgress(std::clamp(progress, 0.0f, 1.0f));
   if (Value() >= 1) Run(_onCompleted);
-}
-
-std::string UploadFileWindowController::ScreenId() const {
-  return std::string(base::WindowsId::UploadFileWindow);
 }
 
 }  // namespace ui

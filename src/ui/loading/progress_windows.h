@@ -2,6 +2,7 @@
 // also close it.
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "engine/scene/fields.h"
 #include "ui/windows/window_controller.h"
 
@@ -24,6 +25,16 @@ class ProgressWindowView : public AbstractWindowView {
   float _progress = 0;
 };
 
+template <class ProgressWindow>
+class ProgressWindowController : public AbstractWindowController<ProgressWindow> {
+ public:
+  void UpdateValue(float progress) { this->View().UpdateValue(progress); }
+  bool OnBackKey() final { return true; }
+
+ protected:
+  void OnSubscribe() final {}
+};
+
 // Appears while the game imports many levels from an older version.
 class DataTransferWindow final : public ProgressWindowView {
  public:
@@ -35,14 +46,9 @@ class DataTransferWindow final : public ProgressWindowView {
   float _targetValue = 0;
 };
 
-class DataTransferWindowController final : public AbstractWindowController<DataTransferWindow> {
+class DataTransferWindowController final : public ProgressWindowController<DataTransferWindow> {
  public:
-  std::string ScreenId() const override;
-  void UpdateValue(float progress) { View().UpdateValue(progress); }
-  bool OnBackKey() override { return true; }
-
- protected:
-  void OnSubscribe() override {}
+  std::string ScreenId() const override { return std::string(base::WindowsId::DataTransfer); }
 };
 
 // Appears while files are uploaded to the support desk.
@@ -60,14 +66,9 @@ class UploadFileWindow final : public ProgressWindowView {
   Action _onCompleted;
 };
 
-class UploadFileWindowController final : public AbstractWindowController<UploadFileWindow> {
+class UploadFileWindowController final : public ProgressWindowController<UploadFileWindow> {
  public:
-  std::string ScreenId() const override;
-  void UpdateValue(float progress) { View().UpdateValue(progress); }
-  bool OnBackKey() override { return true; }
-
- protected:
-  void OnSubscribe() override {}
+  std::string ScreenId() const override { return std::string(base::WindowsId::UploadFileWindow); }
 };
 
 }  // namespace ui

@@ -34,6 +34,8 @@ class LocalizedImage final : public engine::Component {
   engine::Asset<engine::Picture> _arabicSprite;
 };
 
+// --- Currently unused
+
 constexpr engine::AlignX InvertHorizontalTextAlignment(engine::AlignX alignment) {
   using enum engine::AlignX;
   if (alignment == Left) return Right;

@@ -15,7 +15,7 @@ namespace ui {
 
 namespace {
 using engine::Node;
-using CardRef = base::Ref<IAnimatedModalWindow>;  // null if the window isn't a card
+using CardRef = base::Ref<ModalWindowBehaviour>;  // null if the window isn't a card
 constexpr base::Curve ModalEase = AnimationCurves::DefaultCurve;
 constexpr float Duration = ModalWindowTransition::AnimationDuration;
 constexpr float BlackoutDelay = ModalWindowTransition::NavigationBarColorChangedDelay;
@@ -24,7 +24,7 @@ constexpr float BlackoutDuration = ModalWindowTransition::NavigationBarColorChan
 // One of the two windows in a transition, with its card.
 struct Window {
   explicit Window(Node* window)
-      : root(window), card(window ? window->Get<IAnimatedModalWindow>() : nullptr) {}
+      : root(window), card(window ? window->Get<ModalWindowBehaviour>() : nullptr) {}
   Node& Content() const {
     Node* content = card ? card->GetContent() : nullptr;
     return content ? *content : *root;

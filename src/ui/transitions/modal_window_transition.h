@@ -18,19 +18,6 @@ namespace ui {
 
 enum class ModalOpenType { New = 0, Change = 1 };
 
-class IAnimatedModalWindow {
- public:
-  virtual ~IAnimatedModalWindow() = default;
-  virtual engine::Node* GetContent() const = 0;
-  virtual void PlayBackgroundFade(VardTransitionType type, float duration, const base::Curve& curve) = 0;
-  virtual void DisableBackground() = 0;
-  virtual void EnableBackground() = 0;
-  virtual void PlayModalFullBlackout(VardTransitionType type, float duration, const base::Curve& curve) = 0;
-  virtual void PlayModalContentBlackout(VardTransitionType type, float duration,
-                                        const base::Curve& curve) = 0;
-  virtual void SetMask(bool isOn) = 0;
-};
-
 class ModalWindowTransition final : public IWindowTransition {
  public:
   static constexpr float AnimationDuration = 0.3f;
@@ -47,8 +34,8 @@ class ModalWindowTransition final : public IWindowTransition {
   ModalOpenType _openType;
 };
 
-// Add this component to the root node of the window's layout.
-class ModalWindowBehaviour final : public engine::Component, public IAnimatedModalWindow {
+// The card of a window. Add this component to the root node of the window's layout.
+class ModalWindowBehaviour final : public engine::Component {
  public:
   // Fields:
   //   content: the card; its position must be 0 0
@@ -59,13 +46,13 @@ class ModalWindowBehaviour final : public engine::Component, public IAnimatedMod
   void Describe(engine::Fields& fields) override;
   void OnDisable() override;
 
-  engine::Node* GetContent() const override { return _contentRect.Get(); }
-  void PlayBackgroundFade(VardTransitionType type, float duration, const base::Curve& curve) override;
-  void DisableBackground() override;
-  void EnableBackground() override;
-  void PlayModalFullBlackout(VardTransitionType type, float duration, const base::Curve& curve) override;
-  void PlayModalContentBlackout(VardTransitionType type, float duration, const base::Curve& curve) override;
-  void SetMask(bool isOn) override;
+  engine::Node* GetContent() const { return _contentRect.Get(); }
+  void PlayBackgroundFade(VardTransitionType type, float duration, const base::Curve& curve);
+  void DisableBackground();
+  void EnableBackground();
+  void PlayModalFullBlackout(VardTransitionType type, float duration, const base::Curve& curve);
+  void PlayModalContentBlackout(VardTransitionType type, float duration, const base::Curve& curve);
+  void SetMask(bool isOn);
 
  private:
   base::Ref<engine::Node> _contentRect;
@@ -75,5 +62,6 @@ class ModalWindowBehaviour final : public engine::Component, public IAnimatedMod
   base::Ref<engine::Mask> _mask;
   base::Ref<engine::Graphic> _maskGraphic;
 };
+using IAnimatedModalWindow = ModalWindowBehaviour;
 
 }  // namespace ui

@@ -12,7 +12,7 @@ namespace {
 constexpr base::Curve TransitionCurve = AnimationCurves::DefaultCurve;
 
 engine::Node& GetMovingContent(engine::Node& window) {
-  const auto* transitionWindow = window.Get<IAnimatedTransitionWindow>();
+  const auto* transitionWindow = window.Get<TransitionWindowBehaviour>();
   engine::Node* content = transitionWindow ? transitionWindow->GetContent() : nullptr;
   return content ? *content : window;
 }
@@ -68,7 +68,7 @@ void VardTransitionWithFading::Transition(engine::Node* oldWindow, engine::Node*
                                           Action onComplete) {
   VardTransition::Transition(oldWindow, newWindow, std::move(onComplete));
   engine::Node* lowerWindow = _type == VardTransitionType::Forward ? oldWindow : newWindow;
-  if (auto* transitionWindow = lowerWindow ? lowerWindow->Get<IAnimatedTransitionWindow>() : nullptr)
+  if (auto* transitionWindow = lowerWindow ? lowerWindow->Get<TransitionWindowBehaviour>() : nullptr)
     transitionWindow->PlayContentBlackoutFade(_type, AnimationDuration, TransitionCurve);
 }
 

@@ -20,20 +20,6 @@ namespace ui {
 enum class VardTransitionType { Forward = 0, Back = 1 };
 enum class VardTransitionDirection { FromLeftToRight = 0, FromRightToLeft = 1, UpToDown = 2, DownToUp = 3 };
 
-struct AnimationUtils {
-  static constexpr base::Curve CreateCurve(float x1, float y1, float x2, float y2) {
-    return {x1, y1, x2, y2};
-  }
-};
-
-class IAnimatedTransitionWindow {
- public:
-  virtual ~IAnimatedTransitionWindow() = default;
-  virtual engine::Node* GetContent() const = 0;
-  virtual void PlayContentBlackoutFade(VardTransitionType type, float duration, const base::Curve& curve) = 0;
-  virtual void DisableBlackout() = 0;
-};
-
 class VardTransition : public IWindowTransition {
  public:
   static constexpr float AnimationDuration = 0.3f;
@@ -64,18 +50,26 @@ class HideLaterTransition final : public IWindowTransition {
 };
 
 // Add this component to the root node of the window's layout.
-class TransitionWindowBehaviour final : public engine::Component, public IAnimatedTransitionWindow {
+class TransitionWindowBehaviour final : public engine::Component {
  public:
   // Fields: content (its position must be 0 0), blackout (optional; an inactive image that covers the
   // content)
   void Describe(engine::Fields& fields) override;
-  engine::Node* GetContent() const override { return _contentRect.Get(); }
-  void PlayContentBlackoutFade(VardTransitionType type, float duration, const base::Curve& curve) override;
-  void DisableBlackout() override;
+  engine::Node* GetContent() const { return _contentRect.Get(); }
+  void PlayContentBlackoutFade(VardTransitionType type, float duration, const base::Curve& curve);
+  void DisableBlackout();
 
  private:
   base::Ref<engine::Node> _contentRect;
   base::Ref<engine::Image> _contentBlackout;
+};
+using IAnimatedTransitionWindow = TransitionWindowBehaviour;
+
+// Currently unused
+struct AnimationUtils {
+  static constexpr base::Curve CreateCurve(float x1, float y1, float x2, float y2) {
+    return {x1, y1, x2, y2};
+  }
 };
 
 }  // namespace ui

@@ -24,21 +24,27 @@ base::Vec2 GetStartOffset(ESwipeAnimationType type, base::Vec2 size) {
   }
   return {};
 }
+
+engine::Tween SlideIn(const engine::Node* oldWindow, engine::Node& newWindow, ESwipeAnimationType type,
+                      float seconds) {
+  newWindow.SetPosition(GetStartOffset(type, (oldWindow ? *oldWindow : newWindow).Size()));
+  engine::Tween slide = engine::MoveTo(newWindow, {}, seconds);
+  slide.SetEase(engine::Ease::OutQuart);
+  return slide;
+}
 }  // namespace
 
 void WindowSwipeTransitionForward::Transition(engine::Node* oldWindow, engine::Node* newWindow,
                                               Action onComplete) {
   if (!newWindow) return Run(onComplete);
-  newWindow->SetPosition(GetStartOffset(_type, oldWindow ? oldWindow->Size() : newWindow->Size()));
-  engine::MoveTo(*newWindow, {}, _seconds).SetEase(engine::Ease::OutQuart).OnComplete(std::move(onComplete));
+  SlideIn(oldWindow, *newWindow, _type, _seconds).OnComplete(std::move(onComplete));
 }
 
 void WindowSwipeTransitionForwardSkipFrame::Transition(engine::Node* oldWindow, engine::Node* newWindow,
                                                        Action onComplete) {
   if (!newWindow) return Run(onComplete);
   constexpr float StartDelay = 0.03f;
-  newWindow->SetPosition(GetStartOffset(_type, oldWindow ? oldWindow->Size() : newWindow->Size()));
-  engine::MoveTo(*newWindow, {}, _seconds).SetEase(engine::Ease::OutQuart).SetDelay(StartDelay);
+  SlideIn(oldWindow, *newWindow, _type, _seconds).SetDelay(StartDelay);
   engine::Tween completionTimer = newWindow->engine().GetTweens().Add(_seconds, {});
   completionTimer.SetUnscaled().LinkTo(*newWindow).OnComplete(std::move(onComplete));
 }

@@ -171,8 +171,8 @@ TEST_F(WebRequestProviderTest, EndsAllRequestsWithItsHostAndRefusesLaterOnes) {
 
 using ServerSettingsTest = ClientsTest;
 TEST_F(ServerSettingsTest, UsesTheFirstLinkWithANameUntilAllLinksAreReplaced) {
-  ServerSettings::Init({{std::make_shared<TournamentsServerLink>("first"),
-                         std::make_shared<TournamentsServerLink>("second")}});
+  ServerSettings::Init(
+      {std::make_shared<TournamentsServerLink>("first"), std::make_shared<TournamentsServerLink>("second")});
   EXPECT_EQ(ServerSettings::GetLink("Tournaments"), "first");
   EXPECT_EQ(ServerSettings::GetLinkObject<TournamentsServerLink>("Tournaments")->GetTimeout(), 5);
   EXPECT_EQ(ServerSettings::GetLink("tournaments"), std::nullopt);

@@ -2,7 +2,7 @@
 
 #include "base/time_utils.h"
 #include "engine/engine.h"
-#include "features/avatars/host/avatars_provider.h"
+#include "features/avatars/host/player_avatar_view.h"
 #include "features/avatars/host/win_screen_parts.h"
 #include "features/avatars/rules/avatars_data_controller.h"
 #include "features/avatars/screens/avatars_localization_controller.h"

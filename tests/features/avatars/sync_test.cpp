@@ -241,7 +241,7 @@ TEST_F(AvatarSync, AServerErrorOnlyStopsRequestsToThatServer) {
   RestartModule(basicOnly);
   auto& catalogue = _avatars->Basic()->CatalogController();
   WaitUntil("the retries end", [&] { return !catalogue.IsUpdating(); });
-  EXPECT_EQ(_avatars->BackendController().Catalog.ErrorCode, ServiceUnavailable);
+  EXPECT_EQ(_avatars->BackendController().Catalog.ErrorCode(), ServiceUnavailable);
   _requests.clear();
   catalogue.UpdateCatalog();
   AddWins(2);

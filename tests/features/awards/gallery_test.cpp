@@ -363,13 +363,13 @@ TEST_F(Gallery, CountsTheCompleteAwardsOfAType) {
   StartInMenu();
   GrantCupsAndMedals();
   constexpr int CompleteCups = 12, Medals = 5;
-  EXPECT_EQ(AwardsGallery::Instance().GetAwardsCountByType(AwardBackendType::dc), CompleteCups);
-  EXPECT_EQ(AwardsGallery::Instance().GetAwardsCountByType(AwardBackendType::liveops), Medals);
+  EXPECT_EQ(AwardsGallery::Instance()->GetAwardsCountByType(AwardBackendType::dc), CompleteCups);
+  EXPECT_EQ(AwardsGallery::Instance()->GetAwardsCountByType(AwardBackendType::liveops), Medals);
 }
 
 TEST_F(Gallery, TranslatesMonthsAndTabs) {
   StartInMenu();
-  const AwardTexts& texts = AwardsGallery::Instance().Texts();
+  const AwardTexts& texts = AwardsGallery::Instance()->Texts();
   const auto getShortMonthName = [&texts](int month) {
     const bool isFullName = false, withArabicFix = true;
     return texts.GetMonthLocalized(month, isFullName, withArabicFix);

@@ -258,7 +258,7 @@ TEST_F(AwardStorage, AServerErrorStopsRequestsForTheCatalogue) {
   DiscardRequests();
   Awards().MetaManager().UpdateAwardsCatalog();
   EXPECT_THAT(TakeRequests(CataloguePath), IsEmpty());
-  EXPECT_EQ(Awards().AwardsBackend().AwardsService.ErrorCode, 503);
+  EXPECT_EQ(Awards().AwardsBackend().AwardsService.ErrorCode(), 503);
   EXPECT_TRUE(Awards().IsCatalogDownloaded()) << "it was downloaded before the server failed";
 }
 

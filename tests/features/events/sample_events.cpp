@@ -272,9 +272,6 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
   std::string FinishedStateName() const override { return "finished"; }
   std::optional<std::string> FinishReason() const override { return IsSkipped() ? "skipped" : "time"; }
   bool HasPlayerStarted() const override { return Data().Level > 0; }
-  std::string FindBalanceError(const TrailBalance& balance) const override {
-    return balance.Segments.empty() ? "no_segments" : "";
-  }
   std::string FindBalanceUpdateError(const TrailBalance&, const TrailSegment* segment) const override {
     return segment && std::ssize(segment->LevelIds) <= Data().Level ? "error:wrong_length" : "";
   }

@@ -23,6 +23,10 @@ struct TrailSegment {
 struct TrailBalance {
   std::vector<TrailSegment> Segments;
 };
+inline std::string FindErrors(const TrailBalance& balance) {
+  return balance.Segments.empty() ? "no_segments" : "";
+}
+inline void CalculateUnsavedFields(TrailBalance&) {}
 
 class EventsScenario : public test::ScenarioTest {
  protected:

@@ -50,7 +50,8 @@ class HolidayScreen : public HolidayScenario {
   void OpenWithoutPictures() {
     constexpr int MaxFrames = 60;
     Holiday()->OpenEventScreen("banner");
-    for (int frame = 0; !Holiday()->Ui().IsScreenShowing && frame < MaxFrames; ++frame) Engine().Frame();
+    for (int frame = 0; !Holiday()->Controller().OpenedEventId() && frame < MaxFrames; ++frame)
+      Engine().Frame();
     ASSERT_FALSE(GetNode("field/centre").Get<engine::Image>()->GetPicture());
   }
 

@@ -21,8 +21,8 @@ std::string ListRows(std::vector<MeElement> elements, const std::vector<MeWindow
                      Device device) {
   MeSettings settings;
   for (const auto type : order) settings.Resources.emplace_back(type, MeTabResources{});
-  MeElementsProvider provider;
-  provider.CreateElements(settings, std::move(elements), device == Device::Tablet);
+  MeElementsProvider provider(settings);
+  provider.CreateElements(std::move(elements), device == Device::Tablet);
   std::string list;
   for (const auto& row : provider.SettingsList()) {
     if (!list.empty()) list += ' ';

@@ -192,7 +192,7 @@ TEST_F(ImportScenario, CalendarAndCupsStartWithTheFirstImportedMonth) {
   WriteOldDatabase(_oldFolder.path, statements);
   ASSERT_EQ(Import("android"), NoError);
   EXPECT_EQ(QueryText("COUNT(*)", "dc_saved_progress"), "31");
-  EXPECT_EQ(Get<daily::DailyChallengeController>().Context().Progress.FirstMonthData(), DateTime(2021, 5, 1));
+  EXPECT_EQ(Get<daily::DailyChallengeContext>().Progress.FirstMonthData(), DateTime(2021, 5, 1));
 
   ToMenu();
   Tap("tab_me");

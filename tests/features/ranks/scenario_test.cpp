@@ -4,8 +4,9 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
-#include "features/ranks/screens/user_progress_widget.h"
+#include "features/ranks/screens/user_progress_win_screen.h"
 #include "game/flow/kinds/level_meta_infos.h"
+#include "game/flow/scenes/cross_scene_data.h"
 #include "tests/features/math/solve_by_taps.h"
 #include "tests/support/players.h"
 

@@ -70,6 +70,17 @@ TEST_F(SeasonsLevels, LastMoveInStageGrantsRewardsOnce) {
   EXPECT_THAT(TakeReports("liveops_stage_finish", {"stage"}), ElementsAre("1"));
 }
 
+// Otherwise, the player would lose the reward if the game were killed between the two saves.
+TEST_F(SeasonsLevels, RewardIsGrantedBeforeTheLevelIsSavedAsComplete) {
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1"}}, R"([{"type": "award", "level": 1, "value": 1}])"));
+  std::optional<int> incompleteLevelsInSave;
+  const base::Subscription onReward = _controller->ApplyReward.Subscribe([&](int eventId, const auto&) {
+    incompleteLevelsInSave = _collection.GetLevels(eventId, LiveOpsEventType::map)->GetIncompleteCount(0);
+  });
+  CompleteLevels({"1"});
+  EXPECT_EQ(incompleteLevelsInSave, 1);
+}
+
 TEST_F(SeasonsLevels, StageAndUnseenRewardsSurviveRestart) {
   StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}, ValidAndInvalidRewards));
   CompleteLevels({"1", "2"});
@@ -277,6 +288,10 @@ TEST_F(SeasonsProgressImport, KeepsProgressOfEarlierApplicationOnce) {
   StartAndDownload();
   EXPECT_EQ(GetEvent().Progress().FinishTimeLong, _earlierEvent.FinishTimeLong);
   EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Unlocked));
+
+  EXPECT_FALSE(_controller->GetCustomValue(1, LiveOpsEventProgress::HasDoneLevels));
+  CompleteLevels({"1"});
+  EXPECT_TRUE(_controller->GetCustomValue(1, LiveOpsEventProgress::HasDoneLevels));
 }
 
 // --- no event

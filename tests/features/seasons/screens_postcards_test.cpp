@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "engine/draw/image.h"
 #include "engine/engine.h"
+#include "features/seasons/content/pack_records.h"
 #include "features/seasons/screens/postcards/postcard_screen.h"
 #include "features/seasons/screens/widgets/detectable_component.h"
 #include "tests/features/seasons/screens_scenario.h"

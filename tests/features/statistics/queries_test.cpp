@@ -4,6 +4,7 @@
 #include "base/runtime.h"
 #include "features/statistics/rules/panel_value.h"
 #include "features/statistics/rules/statistics_pages.h"
+#include "features/statistics/screens/info_panels.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/features/statistics/played_games.h"
 

@@ -274,9 +274,8 @@ TEST_F(TournamentBackend, RemovesTournamentThatServerDoesNotKnow) {
 TEST_F(TournamentBackend, PostponedTournamentCannotBeOpened) {
   test::StartWithTournament(*this);
   PostponeTournamentWithoutLeaderboards();
-  const bool requestsUpdate = true;
-  EXPECT_FALSE(
-      GetTournamentsModule().UiController().OpenCurrentTournamentInfoScreen({}, "test", requestsUpdate));
+  EXPECT_FALSE(GetTournamentsModule().UiController().OpenCurrentTournamentInfoScreen(
+      {}, "test", TournamentsUiController::Update::Requested));
 }
 
 TEST_F(TournamentBackend, PostponedTournamentStartsOnTime) {

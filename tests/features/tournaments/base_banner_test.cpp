@@ -6,11 +6,7 @@ namespace tournaments {
 namespace {
 
 struct StatefulBanner final : BaseBanner {
-  void OnInitialize() override { _bannerView = this; }
-  void OnBecomeVisible() override {}
-  void OnSubscribe() override {}
-  void OnUnsubscribe() override {}
-  void OnFocused() override {}
+  bool HasBannerView() const override { return true; }
   void UpdateBannerState() override { SetBannerState(BannerState::Active, true, Record("shown")); }
   void OnStateUpdated() override { calls += "state "; }
   ui::Action Record(const char* call) {

@@ -5,9 +5,9 @@
 #include "features/tournaments/awards_controller.h"
 #include "features/tournaments/backend/error_response_controller.h"
 #include "features/tournaments/backend/saved_games_provider.h"
+#include "features/tournaments/screencast.h"
 #include "features/tournaments/screens/player_entry_view.h"
 #include "features/tournaments/screens/popup_handlers.h"
-#include "features/tournaments/screens/screencast_tour.h"
 #include "features/tournaments/screens/texts.h"
 #include "features/tournaments/wire/response_rules.h"
 

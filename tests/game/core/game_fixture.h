@@ -37,7 +37,7 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
 
   bool IsCellSelected() const override { return true; }
   void SelectCurrentCell() override { calls.push_back("select"); }
-  void ClearSelection(bool, CellModifier) override {}
+  void ClearSelection(SelectionChange, CellModifier) override {}
   bool FindRepeatNumbers(CellPosition, int) override { return false; }
 
   // Doesn't play an animation. Instead, the test calls `FinishAutocompleteAnimation`.

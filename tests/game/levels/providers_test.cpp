@@ -2,6 +2,7 @@
 #include "game/levels/difficulty/fast_giant_delete_controller.h"
 #include "game/levels/difficulty/ios_levels_pack_resolver.h"
 #include "game/levels/selection/level_order.h"
+#include "game/levels/selection/level_order_controller.h"
 #include "game/levels/selection/live_ops_level_locker.h"
 #include "game/levels/selection/next_level_providers.h"
 #include "tests/game/levels/levels_fixture.h"

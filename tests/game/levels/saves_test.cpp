@@ -1,7 +1,9 @@
 #include "core/legacy/object_graph.h"
+#include "game/levels/saves/dc_save_manager.h"
 #include "game/levels/saves/legacy_progress.h"
+#include "game/levels/saves/live_ops_save_manager.h"
 #include "game/levels/saves/played_levels.h"
-#include "game/levels/saves/saved_games.h"
+#include "game/levels/saves/progress_save_manager.h"
 #include "tests/game/levels/levels_fixture.h"
 
 namespace game::tests {

@@ -305,7 +305,7 @@ auto BoardViewTest::MeasureStripes(const engine::Bitmap& picture, base::Vec2 sta
 
 void BoardViewTest::ExpectSharpLines(std::initializer_list<float> sizes) {
   OpenClassicLevel();
-  Cells().ClearSelection(true, CellModifier::None);
+  Cells().ClearSelection(DeselectCell, CellModifier::None);
   const auto& colours = _screen.themes.CurrentThemePalette().Board.CellsColors;
   const base::Vec2 sizeBeforeFirstLayout{0, 0};
   _screen.window.plate->SetSize(sizeBeforeFirstLayout);

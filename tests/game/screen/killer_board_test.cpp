@@ -23,7 +23,7 @@ class KillerBoardTest : public BoardTest {
     for (int i = 0; i < 81; ++i)
       if (i > 26 || i % 9 > 5) config.Groups[4].push_back(i);
     _screen.Open(config);
-    Cells().ClearSelection(true, CellModifier::None);
+    Cells().ClearSelection(DeselectCell, CellModifier::None);
     RunFrames(1);
   }
   KillerCell& CellAt(int x, int y) { return static_cast<KillerCell&>(_screen.CellAt(x, y)); }

@@ -179,12 +179,13 @@ TEST_F(VariantBoardTest, CombinationsOfBothRunsHaveTheSameFontSizeAndDisappearIn
 
 class MoreLessBoardTest : public VariantBoardTest {
  protected:
-  const std::vector<base::Ref<MoreLessSign>>& Signs() {
+  const std::vector<MoreLessBoardView::CellSigns>& Signs() {
     return static_cast<MoreLessBoardView&>(*_screen.view).Signs();
   }
   enum Side { Right, Below };
   const MoreLessSign& SignNextTo(int cell, Side side) {
-    return *Signs()[static_cast<std::size_t>(2 * cell + side)];
+    const auto& [right, below] = Signs()[static_cast<std::size_t>(cell)];
+    return side == Right ? *right : *below;
   }
   // Opens a level with these signs next to its first cells. Each cell has four characters. Only the last two
   // are used: the signs to its right and below it.
@@ -225,8 +226,9 @@ class MoreLessBoardTest : public VariantBoardTest {
 TEST_F(MoreLessBoardTest, CellsHaveSignsOnlyToTheirRightAndBelow) {
   const std::string unused = "<<", otherCharacters = "=x";
   OpenWithSigns(unused + ">>" + unused + "<<" + unused + otherCharacters);
-  const auto exists = [](const base::Ref<MoreLessSign>& sign) { return sign.Get() != nullptr; };
-  EXPECT_EQ(std::ranges::count_if(Signs(), exists), 2 + 2);
+  int signCount = 0;
+  for (const auto& [right, below] : Signs()) signCount += (right ? 1 : 0) + (below ? 1 : 0);
+  EXPECT_EQ(signCount, 2 + 2);
 }
 
 TEST_F(MoreLessBoardTest, GreaterThanSignsPointRightOrDownAndLessThanSignsLeftOrUp) {

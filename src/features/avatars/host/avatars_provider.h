@@ -7,7 +7,6 @@
 #include "features/avatars/host/avatars_config_provider.h"
 #include "features/avatars/player_avatars.h"
 #include "features/avatars/rules/avatar_weights.h"
-#include "features/avatars/screens/avatars_sprite_container.h"
 
 namespace avatars {
 
@@ -31,20 +30,6 @@ class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
   AvatarWeights _otherPlayersAvatars;
   engine::Template _template{"layouts/avatars/player_avatar"};
   std::set<engine::SharedPicture> _usedSprites;
-};
-
-class SudokuPlayerAvatarView final : public PlayerAvatarView {
- public:
-  void Describe(engine::Fields& fields) override { fields("picture", _spriteContainer); }
-  void OnDisable() override;
-  void Show(const engine::PictureRequest& request) override;
-  void SetAvatar(engine::SharedPicture picture) override;
-
- private:
-  void SetPicture(const engine::SharedPicture& picture);
-
-  base::Ref<AvatarsSpriteContainer> _spriteContainer;
-  base::Subscription _pictureRequest;
 };
 
 }  // namespace avatars

@@ -33,7 +33,7 @@ bool SudokuAvatarsController::TryShowRewardPopup() {
   const bool isDarkTheme = _services.themes.CurrentTheme() == ui::ThemeState::Black;
   const auto colours = menu::WinScreenHelper::GetDefaultColors(isDarkTheme);
   const AvatarsRewardScreenGradientColors gradient{
-      .TopColor = colours[0], .CenterColor = colours[1], .BottomColor = colours[2]};
+      .TopColor = colours.Top, .CenterColor = colours.Middle, .BottomColor = colours.Bottom};
   const auto transition = std::make_shared<AvatarsWindowTransitionWithBlackout>(
       ui::VardTransitionType::Forward, gradient.CenterColor, RewardTransitionDuration);
   constexpr bool isFromMainScreen = false;

@@ -26,6 +26,20 @@ AvatarBasicModel* FindUnfinishedOnWidget(std::vector<AvatarBasicModel>& avatars)
   AvatarBasicModel* newlyUnlocked = FindFirst(avatars, isNewlyUnlocked);
   return newlyUnlocked ? newlyUnlocked : FindFirst(avatars, &AvatarBasicModel::IsInProgressOnWidget);
 }
+
+// `Data` is AvatarsDataModel, const or not.
+template <class Data>
+auto& GetRequestedIds(Data& data, AvatarType type) {
+  if (type == AvatarType::Special) return data.CachedSpecialIds;
+  if (type == AvatarType::General) return data.CachedGeneralIds;
+  throw std::invalid_argument("only special and general avatars are requested by their ids");
+}
+
+template <class Data>
+auto& GetCatalogEtag(Data& data, AvatarType type) {
+  if (type == AvatarType::Basic) return data.BasicCatalogEtag;
+  return type == AvatarType::Special ? data.SpecialCatalogEtag : data.GeneralCatalogEtag;
+}
 }  // namespace
 
 AvatarsDataController::AvatarsDataController(const base::Path& opsSaveDirectory)
@@ -109,19 +123,23 @@ AvatarBasicModel* AvatarsDataController::GetRewardScreenModel(bool forceIsShownO
 
 // --- data of the catalogues
 
-std::vector<AvatarId>& AvatarsDataController::RequestedIds(AvatarType type) {
-  if (type == AvatarType::Special) return Data.CachedSpecialIds;
-  if (type == AvatarType::General) return Data.CachedGeneralIds;
-  throw std::invalid_argument("only special and general avatars are requested by their ids");
+const std::vector<AvatarId>& AvatarsDataController::RequestedIds(AvatarType type) const {
+  return GetRequestedIds(Data, type);
 }
 
 void AvatarsDataController::AddRequestedId(AvatarType type, AvatarId id) {
-  if (base::AddOnce(RequestedIds(type), id)) Save();
+  if (base::AddOnce(GetRequestedIds(Data, type), id)) Save();
 }
 
-std::string& AvatarsDataController::CatalogEtag(AvatarType type) {
-  if (type == AvatarType::Basic) return Data.BasicCatalogEtag;
-  return type == AvatarType::Special ? Data.SpecialCatalogEtag : Data.GeneralCatalogEtag;
+const std::string& AvatarsDataController::CatalogEtag(AvatarType type) const {
+  return GetCatalogEtag(Data, type);
+}
+
+void AvatarsDataController::SetCatalogEtag(AvatarType type, const std::string& etag) {
+  std::string& storedEtag = GetCatalogEtag(Data, type);
+  if (storedEtag == etag) return;
+  storedEtag = etag;
+  Save();
 }
 
 }  // namespace avatars

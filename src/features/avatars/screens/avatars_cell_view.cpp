@@ -44,8 +44,9 @@ void AvatarsCellView::OnCreate() {
 
 // --- content
 
-void AvatarsCellView::SetData(AvatarsCellData data, PictureQueue& pictures) {
+void AvatarsCellView::SetData(AvatarsCellData data, AvatarsController& avatars, PictureQueue& pictures) {
   _clickSequence.Complete();
+  _avatars = &avatars;
   _data = std::move(data);
   node().SetName("avatar_" + std::to_string(_data.Model.Id));
   node().SetActive(true);
@@ -56,7 +57,7 @@ void AvatarsCellView::SetData(AvatarsCellData data, PictureQueue& pictures) {
   _spriteContainer->GetImage().SetMaterial(greyMaterial);
   FillDescription();
   UpdateSelector(SelectorChange::Immediate);
-  _userAvatarSubscription = AvatarsController::Instance().DataController().UserAvatarChanged.Subscribe(
+  _userAvatarSubscription = _avatars->DataController().UserAvatarChanged.Subscribe(
       base::CatchExceptions([this] { UpdateSelector(SelectorChange::Animated); }));
   if (_data.Status == CellState::Locked) return _spriteContainer->Clear();
   if (_data.Status == CellState::Default) return _spriteContainer->RequestDefault();
@@ -70,7 +71,7 @@ void AvatarsCellView::Deactivate() {
 }
 
 void AvatarsCellView::FillDescription() {
-  const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
+  const AvatarsLocalizationController& texts = _avatars->LocalizationController();
   _title->node().SetActive(_data.CanBeSelected());
   _progressBar->node().SetActive(_data.Status == CellState::InProgress);
   if (_data.Status == CellState::Default) {
@@ -86,11 +87,10 @@ void AvatarsCellView::FillDescription() {
 }
 
 void AvatarsCellView::FillUnlockedDescription() {
-  const AvatarsController& avatars = AvatarsController::Instance();
-  const AvatarsLocalizationController& texts = avatars.LocalizationController();
+  const AvatarsLocalizationController& texts = _avatars->LocalizationController();
   const AvatarBasicModel& avatar = _data.Model;
   if (avatar.Type() == AvatarType::Special) {
-    const auto* catalogueEntry = avatars.Special()->CatalogController().GetAvatarMeta(avatar.Id);
+    const auto* catalogueEntry = _avatars->Special()->CatalogController().GetAvatarMeta(avatar.Id);
     _title->SetText(texts.GetAvatarLocalized(catalogueEntry));
   } else {
     _title->SetText(texts.GetValueByKey("um_avatars_received"));
@@ -106,7 +106,7 @@ void AvatarsCellView::OnAvatarLoaded(ui::PictureHolder::State state) {
 }
 
 void AvatarsCellView::UpdateSelector(SelectorChange change) {
-  const bool isSelected = AvatarsController::Instance().DataController().Data.UserAvatarId == _data.Model.Id;
+  const bool isSelected = _avatars->DataController().Data.UserAvatarId == _data.Model.Id;
   constexpr float selectSeconds = AvatarPressDuration2;
   constexpr float deselectSeconds = AvatarPressDuration1;
   const float seconds = isSelected ? selectSeconds : deselectSeconds;
@@ -122,7 +122,7 @@ void AvatarsCellView::UpdateSelector(SelectorChange change) {
 void AvatarsCellView::OnAvatarClick() {
   _clickSequence.Complete();
   Clicked.Invoke();
-  AvatarsController::Instance().PlayClick();
+  _avatars->PlayClick();
   _clickSequence = engine::MakeSequence(*this);
   if (_data.CanBeSelected())
     SelectAvatar();
@@ -137,8 +137,8 @@ void AvatarsCellView::SelectAvatar() {
   constexpr float growBackSeconds = AvatarPressDuration2;
   _clickSequence
       .Append(engine::ScaleTo(*_avatar, AvatarPressScale, shrinkSeconds).SetEase(engine::Ease::InOutQuad))
-      .AppendCallback([id = _data.Model.Id, type = _data.Model.Type()] {
-        AvatarsController::Instance().SetUserAvatar(id, type);
+      .AppendCallback([avatars = _avatars, id = _data.Model.Id, type = _data.Model.Type()] {
+        avatars->SetUserAvatar(id, type);
       })
       .Append(engine::ScaleTo(*_avatar, 1, growBackSeconds).SetEase(engine::Ease::InOutQuad));
 }
@@ -159,20 +159,19 @@ void AvatarsRowView::Describe(engine::Fields& fields) {
   fields("cells", _parent);
 }
 
-void AvatarsRowView::SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars,
+void AvatarsRowView::SetData(const AvatarsRowData& row, Layout layout, AvatarsController& avatars,
                              PictureQueue& pictures) {
-  CreateMissingCells(row.size(), needSmallAvatars);
-  const float cellWidth = 1 / static_cast<float>(countInRow);
+  CreateMissingCells(row.size(), layout.HasSmallCells ? _cellTemplateSmall : _cellTemplate);
+  const float cellWidth = 1 / static_cast<float>(layout.CellsPerRow);
   for (std::size_t i = 0; i < row.size(); ++i) {
     const float left = cellWidth * static_cast<float>(i);
     _cells[i]->node().SetAnchors({{left, 0}, {left + cellWidth, 1}});
-    _cells[i]->SetData(row[i], pictures);
+    _cells[i]->SetData(row[i], avatars, pictures);
   }
   DeactivateFrom(row.size());
 }
 
-void AvatarsRowView::CreateMissingCells(std::size_t neededCount, bool needSmallAvatars) {
-  const engine::Template& cellLayout = needSmallAvatars ? _cellTemplateSmall : _cellTemplate;
+void AvatarsRowView::CreateMissingCells(std::size_t neededCount, const engine::Template& cellLayout) {
   while (_cells.size() < neededCount) {
     auto& cell = cellLayout.Make<AvatarsCellView>(*_parent);
     Listen(cell.Clicked, [this, &cell] { CellClicked.Invoke(cell); });

@@ -11,6 +11,8 @@
 
 namespace avatars {
 
+class AvatarsController;
+
 // Spreads the decoding of pictures over several frames when a tab opens, as each takes a few milliseconds.
 class PictureQueue {
  public:
@@ -34,7 +36,7 @@ class AvatarsCellView final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  void SetData(AvatarsCellData data, PictureQueue& pictures);
+  void SetData(AvatarsCellData data, AvatarsController& avatars, PictureQueue& pictures);
   void Deactivate();  // hides the cell and releases its picture
   const AvatarsCellData& Data() const { return _data; }
   base::Vec2 PicturePosition() const { return _avatar->WorldPosition(); }
@@ -61,6 +63,7 @@ class AvatarsCellView final : public engine::Component {
   base::Ref<engine::Text> _text;
   base::Ref<AvatarsProgressBar> _progressBar;
 
+  AvatarsController* _avatars = nullptr;  // set by SetData
   AvatarsCellData _data;
   engine::Sequence _clickSequence;
   engine::Sequence _selectorSequence;
@@ -71,12 +74,16 @@ class AvatarsCellView final : public engine::Component {
 class AvatarsRowView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: cell, smallCell, cells (their parent)
-  void SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars, PictureQueue& pictures);
+  struct Layout {
+    int CellsPerRow = 1;
+    bool HasSmallCells = false;
+  };
+  void SetData(const AvatarsRowData& row, Layout layout, AvatarsController& avatars, PictureQueue& pictures);
   void OnRelease() { DeactivateFrom(0); }
   base::Signal<AvatarsCellView&> CellClicked;
 
  private:
-  void CreateMissingCells(std::size_t neededCount, bool needSmallAvatars);
+  void CreateMissingCells(std::size_t neededCount, const engine::Template& cellLayout);
   void DeactivateFrom(std::size_t first);
 
   engine::Template _cellTemplate;

@@ -103,7 +103,7 @@ void AvatarsRewardScreenVc::HideLogic(ui::Action onComplete) {
 
 void AvatarsRewardScreenVc::OnSubscribe() {
   _inputSubscriptions.Listen(_applyButton->Clicked, [this] {
-    AvatarsController::Instance().SetUserAvatar(_data.Model.Id, AvatarType::Basic);
+    Avatars().SetUserAvatar(_data.Model.Id, AvatarType::Basic);
     ReportAndGoBack("apply");
   });
   _inputSubscriptions.Listen(_laterButton->Clicked, [this] { ReportAndGoBack("later"); });
@@ -111,13 +111,13 @@ void AvatarsRewardScreenVc::OnSubscribe() {
 }
 
 void AvatarsRewardScreenVc::ReportAndGoBack(std::string_view action) {
-  AvatarsController::Instance().PlayClick();
+  Avatars().PlayClick();
   AvatarsAnalytics::Action(AvatarsAnalytics::RewardScreen, action);
   GoBack();
 }
 
 void AvatarsRewardScreenVc::GoBack() const {
-  IAvatarsAdapter& adapter = AvatarsController::Instance().Setup().AvatarsAdapter;
+  IAvatarsAdapter& adapter = Avatars().Setup().AvatarsAdapter;
   if (_data.FromMainScreen)
     adapter.ReturnToMainScreen();
   else

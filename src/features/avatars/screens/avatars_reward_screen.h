@@ -36,6 +36,8 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
   }
 
  private:
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;

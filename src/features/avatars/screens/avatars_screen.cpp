@@ -1,7 +1,6 @@
 #include "features/avatars/screens/avatars_screen.h"
 
 #include "features/avatars/avatars_analytics.h"
-#include "features/avatars/avatars_controller.h"
 #include "features/avatars/host.h"
 #include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_manager.h"
@@ -26,13 +25,13 @@ void AvatarsScreenVc::ShowLogic(ui::Action onComplete) {
   _avatarsContent->ShowLogic();
   const ui::ThemeManager* themes = ui::ThemeManager::Instance();
   const bool isLightTheme = themes && themes->Theme() == static_cast<int>(ui::ThemeState::White);
-  AvatarsController::Instance().Setup().AvatarsAdapter.SetStatusBarState(
-      isLightTheme ? ui::StatusBarStyle::Dark : ui::StatusBarStyle::Light);
+  Avatars().Setup().AvatarsAdapter.SetStatusBarState(isLightTheme ? ui::StatusBarStyle::Dark
+                                                                  : ui::StatusBarStyle::Light);
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
 }
 
 void AvatarsScreenVc::ShowTabBar() {
-  const AvatarsControllerSetup& setup = AvatarsController::Instance().Setup();
+  const AvatarsControllerSetup& setup = Avatars().Setup();
   const auto buttons = setup.AvatarsAdapter.GetTabBarButtons();
   if (!_tabBarParent || buttons.empty()) return;
   if (!_tabBar) _tabBar = &setup.TabBarControllerTemplate.Make<ui::TabBarController>(_tabBarParent->node());
@@ -53,12 +52,12 @@ void AvatarsScreenVc::OnSubscribe() {
   _avatarsContent->OnSubscribe();
   _inputSubscriptions.Listen(_backButton->Clicked, [this] {
     AvatarsAnalytics::Action("avatar_screen", "back");
-    AvatarsController::Instance().PlayClick();
+    Avatars().PlayClick();
     GoBack();
   });
   if (_tabBar)
     _tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); },
-                       [] { AvatarsController::Instance().PlayClick(); });
+                       [] { Avatars().PlayClick(); });
 }
 
 void AvatarsScreenVc::OnUnsubscribe() {
@@ -74,7 +73,7 @@ void AvatarsScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation
 
 void AvatarsScreenVc::OnTabBarClick(base::TabBarButtonType tab) {
   if (tab == base::TabBarButtonType::Me) return;
-  Hide(false, true, [tab] { AvatarsController::Instance().Setup().AvatarsAdapter.ClickTabBar(tab); });
+  Hide(false, true, [&avatars = Avatars(), tab] { avatars.Setup().AvatarsAdapter.ClickTabBar(tab); });
 }
 
 void AvatarsScreenVc::GoBack() {

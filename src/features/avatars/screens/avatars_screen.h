@@ -24,6 +24,8 @@ class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui
   }
 
  private:
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;

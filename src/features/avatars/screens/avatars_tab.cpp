@@ -2,7 +2,6 @@
 
 #include "engine/canvas/canvas.h"
 #include "features/avatars/avatars_analytics.h"
-#include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
 #include "features/avatars/sync/type_controllers.h"
 
@@ -13,8 +12,7 @@ constexpr float SpaceBetweenRows = 24;
 constexpr float SmallScreenWidth = 360;
 
 // Says what the player must do to unlock the avatar.
-std::string GetUnlockHint(const AvatarsCellData& cell) {
-  const AvatarsLocalizationController& texts = AvatarsController::Instance().LocalizationController();
+std::string GetUnlockHint(const AvatarsCellData& cell, const AvatarsLocalizationController& texts) {
   if (cell.Status != AvatarsCellData::State::InProgress)
     return texts.GetValueByKey("um_avatars_tooltip_get_previous");
   const AvatarBasicModelProgress progress = cell.Model.GetProgress();
@@ -85,7 +83,7 @@ void AvatarsTab::OnCreate() {
 }
 
 void AvatarsTab::OnShow(float topOffset, float bottomOffset) {
-  if (_isShown || !AvatarsController::Instance().GetAvatarsController(_type)) return;
+  if (_isShown || !Avatars().GetAvatarsController(_type)) return;
   _isShown = true;
   _list->SetPadding(topOffset, bottomOffset);
   SetupScroller();
@@ -103,9 +101,8 @@ void AvatarsTab::Release() {
 }
 
 bool AvatarsTab::HasAvatars() const {
-  const AvatarsController& avatars = AvatarsController::Instance();
-  if (_type == AvatarType::Special) return avatars.Special()->HasCollectedSpecialAvatars();
-  return !avatars.DataController().Data.BasicModels.empty();
+  if (_type == AvatarType::Special) return Avatars().Special()->HasCollectedSpecialAvatars();
+  return !Avatars().DataController().Data.BasicModels.empty();
 }
 
 bool AvatarsTab::NeedSmallAvatars() const {
@@ -127,8 +124,7 @@ float AvatarsTab::GetRowHeight(int index) const {
 }
 
 void AvatarsTab::SetupScroller() {
-  const AvatarsController& avatars = AvatarsController::Instance();
-  AvatarsCatalogControllerBase& catalog = avatars.GetAvatarsController(_type)->CatalogController();
+  AvatarsCatalogControllerBase& catalog = Avatars().GetAvatarsController(_type)->CatalogController();
   const bool hasCatalogue = catalog.IsDownloaded();
   const bool hasRows = hasCatalogue && HasAvatars();
   _list->Release();
@@ -141,10 +137,10 @@ void AvatarsTab::SetupScroller() {
 
 void AvatarsTab::ShowRows() {
   const int countInRow = _countInRow.Value();
-  _rows = CreateRowsData(AvatarsController::Instance().DataController(), _type, countInRow);
+  _rows = CreateRowsData(Avatars().DataController(), _type, countInRow);
   const auto fillRow = [this, countInRow](engine::Node& row, int index) {
     const AvatarsRowData& rowData = _rows[static_cast<std::size_t>(index)];
-    row.Get<AvatarsRowView>()->SetData(rowData, countInRow, NeedSmallAvatars(), _pictures);
+    row.Get<AvatarsRowView>()->SetData(rowData, {countInRow, NeedSmallAvatars()}, Avatars(), _pictures);
   };
   const auto onRowCreated = [this](engine::Node& row) {
     Listen(row.Get<AvatarsRowView>()->CellClicked,
@@ -163,7 +159,9 @@ void AvatarsTab::OnCellClick(const AvatarsCellView& cell) {
   _lastClicked = clickedAvatar;
   if (!_tooltip || cell.Data().CanBeSelected()) return;
   const bool isTooltipOfCellShown = isSameCell && _tooltip->IsShown();
-  if (!isTooltipOfCellShown) _tooltip->ShowTooltip(GetUnlockHint(cell.Data()), cell.PicturePosition());
+  if (!isTooltipOfCellShown)
+    _tooltip->ShowTooltip(GetUnlockHint(cell.Data(), Avatars().LocalizationController()),
+                          cell.PicturePosition());
 }
 
 }  // namespace avatars

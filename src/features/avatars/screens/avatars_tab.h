@@ -1,6 +1,7 @@
 // A tab with all basic avatars, or with the special avatars that the player has received.
 #pragma once
 
+#include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_cell_view.h"
 #include "features/avatars/screens/avatars_tooltip.h"
 #include "ui/device/device_specific.h"
@@ -49,6 +50,8 @@ class AvatarsTab final : public engine::Component {
   float ScrollOffset() const { return _list->ScrollOffset(); }
 
  private:
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+
   bool HasAvatars() const;
   bool NeedSmallAvatars() const;
   float GetRowHeight(int index) const;

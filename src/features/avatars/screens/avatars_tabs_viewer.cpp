@@ -9,7 +9,7 @@ void AvatarsTabsViewer::Describe(engine::Fields& fields) {
   fields("pager", _pager);
   fields("basic", _tabBasic);
   fields("special", _tabSpecial);
-  fields("swipes", _isSwipesEnabled);
+  fields("swipes", _allowsSwipes);
 }
 
 void AvatarsTabsViewer::OnCreate() {
@@ -35,8 +35,8 @@ void AvatarsTabsViewer::HideLogic() {
   for (const auto& tab : _tabs) tab->Release();
 }
 
-void AvatarsTabsViewer::SetSubscribed(bool isSubscribed) {
-  _pager->canSwipe = isSubscribed && _tabs.size() > 1 && _isSwipesEnabled &&
+void AvatarsTabsViewer::SetSwipesEnabled(bool areEnabled) {
+  _pager->canSwipe = areEnabled && _tabs.size() > 1 && _allowsSwipes &&
                      AvatarsController::Instance().Settings().EnabledSwipes;
 }
 

@@ -14,7 +14,8 @@ class AvatarsTabsViewer final : public engine::Component {
   // Shows `tabs`, always with Basic before Special, and selects the tab at `tabIndex` in this order.
   void ShowLogic(std::span<const AvatarType> tabs, int tabIndex, float topOffset, float bottomOffset);
   void HideLogic();
-  void SetSubscribed(bool isSubscribed);  // turns swipes on or off
+  // Lets the player swipe between the tabs, unless there is only one or the settings turn swipes off.
+  void SetSwipesEnabled(bool areEnabled);
   void Select(int index);
   void OnOrientationChanged();
   void ResetCurrentScroller() { TabAt(_pager->Page()).ResetScroller(); }
@@ -30,7 +31,7 @@ class AvatarsTabsViewer final : public engine::Component {
   base::Ref<engine::SnapPager> _pager;
   base::Ref<AvatarsTab> _tabBasic;
   base::Ref<AvatarsTab> _tabSpecial;
-  bool _isSwipesEnabled = true;
+  bool _allowsSwipes = true;
   std::vector<base::Ref<AvatarsTab>> _tabs;
   float _topOffset = 0;
   float _bottomOffset = 0;

@@ -2,7 +2,6 @@
 
 #include "core/device/application_utils.h"
 #include "engine/motion/animate.h"
-#include "features/avatars/avatars_controller.h"
 #include "features/avatars/host.h"
 #include "features/avatars/rules/avatars_data_controller.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
@@ -15,23 +14,6 @@ constexpr float WidgetShowProgressDuration2 = 0.15f;
 constexpr float WidgetChangeAvatarDelay = 0.2f;
 constexpr float WidgetHideAvatarDuration = 0.3f;
 constexpr float WidgetShowAvatarDuration = 0.3f;
-
-const AvatarsLocalizationController& GetWidgetTexts() {
-  return AvatarsController::Instance().LocalizationController();
-}
-
-// Returns null if all avatars are unlocked and the widget has already shown their full progress.
-AvatarBasicModel* FindAvatarForWidget() {
-  const AvatarsController& avatars = AvatarsController::Instance();
-  if (!avatars.IsBasicEnabled()) return nullptr;
-  return avatars.DataController().GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget);
-}
-
-void ShowOfflineToast() {
-  AvatarsController::Instance().Setup().AvatarsAdapter.ShowToast(
-      GetWidgetTexts().GetValueByKey("um_avatars_toast_no_internet_title"),
-      GetWidgetTexts().GetValueByKey("um_avatars_toast_no_internet_description"));
-}
 }  // namespace
 
 void AvatarsWidget::Describe(engine::Fields& fields) {
@@ -48,28 +30,37 @@ void AvatarsWidget::Describe(engine::Fields& fields) {
 
 void AvatarsWidget::Init() {
   Listen(_spriteContainer->StateChanged, [this](ui::PictureHolder::State state) { OnAvatarLoaded(state); });
-  AvatarsController::Instance().PreloadBasicAvatars();
+  Avatars().PreloadBasicAvatars();
+}
+
+std::string AvatarsWidget::GetText(std::string_view key) const {
+  return Avatars().LocalizationController().GetValueByKey(key);
+}
+
+AvatarBasicModel* AvatarsWidget::FindAvatarToShow() const {
+  if (!Avatars().IsBasicEnabled()) return nullptr;
+  return Avatars().DataController().GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget);
 }
 
 // --- showing and hiding
 
 void AvatarsWidget::Show() {
   if (_shownAvatar) return;
-  AvatarBasicModel* avatar = FindAvatarForWidget();
+  AvatarBasicModel* avatar = FindAvatarToShow();
   _hasAnimation = avatar && avatar->HasNewProgressOnWidget();
   node().SetActive(avatar != nullptr);
   if (!avatar) return OnHide.Invoke();
 
   _shownAvatar = *avatar;  // the copy keeps the progress from which the animation starts
   avatar->UpdateLastWidgetProgress();
-  if (_hasAnimation) AvatarsController::Instance().DataController().Save();
+  if (_hasAnimation) Avatars().DataController().Save();
   FillCard(*_shownAvatar);
   OnShow.Invoke();
 }
 
 void AvatarsWidget::FillCard(const AvatarBasicModel& avatar) {
   const std::string ruleKey = "um_avatars_rule_" + std::to_string(avatar.RuleType());
-  _rule->SetText(GetWidgetTexts().GetValueByKey(ruleKey));
+  _rule->SetText(GetText(ruleKey));
   _avatar->SetAlpha(1);
   _avatar->node().SetScale(1);
   _isRetrying = false;
@@ -90,7 +81,7 @@ void AvatarsWidget::Hide() {
 
 void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress progress) {
   _progressBar->SetProgress(progress.GetFraction(amount));
-  _progress->SetText(GetWidgetTexts().GetProgressTextLocalized(amount, progress.Required));
+  _progress->SetText(Avatars().LocalizationController().GetProgressTextLocalized(amount, progress.Required));
 }
 
 // Animates the bar from its position at the time of this call to `amount`. The number calculated from the bar
@@ -114,8 +105,7 @@ void AvatarsWidget::LaunchAnimation(ui::Action onComplete) {
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
   _sequence.Append(AnimateProgressTo(progress.Current, progress, growBarSeconds));
-  AvatarBasicModel* next = AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(
-      AvatarProgress::ShownOnWidget);
+  AvatarBasicModel* next = FindAvatarToShow();
   if (_shownAvatar->IsUnlocked() && next) ShowNextAvatar(*next);
   _sequence.OnComplete(std::move(onComplete));
 }
@@ -124,7 +114,7 @@ void AvatarsWidget::ShowNextAvatar(AvatarBasicModel& next) {
   const AvatarBasicModelProgress progress = next.GetProgress();
   constexpr float growNextBarSeconds = WidgetShowProgressDuration2;
   next.UpdateLastWidgetProgress();
-  AvatarsController::Instance().DataController().Save();
+  Avatars().DataController().Save();
   _sequence.AppendInterval(WidgetChangeAvatarDelay)
       .Append(engine::FadeTo(*_avatar, 0, WidgetHideAvatarDuration))
       .Join(engine::ScaleTo(_avatar->node(), 0, WidgetHideAvatarDuration))
@@ -140,10 +130,15 @@ void AvatarsWidget::OnAvatarLoaded(ui::PictureHolder::State state) {
   if (_isRetrying && state == ui::PictureHolder::State::Loading) return;
   const bool hasFailed = state == ui::PictureHolder::State::Failed;
   const char* titleKey = hasFailed ? "um_avatars_next_avatar_no_internet" : "um_avatars_next_avatar";
-  _title->SetText(GetWidgetTexts().GetValueByKey(titleKey));
+  _title->SetText(GetText(titleKey));
   const bool wasRetrying = _isRetrying;
   _isRetrying = false;
   if (wasRetrying && hasFailed) ShowOfflineToast();
+}
+
+void AvatarsWidget::ShowOfflineToast() const {
+  Avatars().Setup().AvatarsAdapter.ShowToast(GetText("um_avatars_toast_no_internet_title"),
+                                             GetText("um_avatars_toast_no_internet_description"));
 }
 
 void AvatarsWidget::Subscribe() {

@@ -4,6 +4,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/text/text.h"
+#include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_progress_bar.h"
 #include "features/avatars/screens/avatars_sprite_container.h"
 #include "game/flow/hooks/widget_controller.h"
@@ -26,6 +27,11 @@ class AvatarsWidget final : public game::AbstractWidgetController {
   void LaunchAnimation(ui::Action onComplete) override;
 
  private:
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+
+  // Returns null if all avatars are unlocked and the widget has already shown their full progress.
+  AvatarBasicModel* FindAvatarToShow() const;
+  std::string GetText(std::string_view key) const;
   void FillCard(const AvatarBasicModel& avatar);
   void ShowProgress(std::uint32_t amount, AvatarBasicModelProgress progress);
   engine::Tween AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress, float seconds);
@@ -33,6 +39,7 @@ class AvatarsWidget final : public game::AbstractWidgetController {
   // left over from the previous one.
   void ShowNextAvatar(AvatarBasicModel& next);
   void OnAvatarLoaded(ui::PictureHolder::State state);
+  void ShowOfflineToast() const;
   void OnOfflineClick();
 
   base::Ref<engine::OpacityGroup> _canvasGroup;

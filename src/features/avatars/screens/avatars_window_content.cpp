@@ -2,7 +2,6 @@
 
 #include "core/scene/frames.h"
 #include "features/avatars/avatars_analytics.h"
-#include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
 #include "features/avatars/sync/type_controllers.h"
 
@@ -25,16 +24,15 @@ void AvatarsWindowContent::OnInit(const std::any&) {
 }
 
 void AvatarsWindowContent::ShowLogic() {
-  AvatarsController& avatars = AvatarsController::Instance();
   node().SetActive(true);
   _tabs = {AvatarType::Basic, AvatarType::Special};
-  std::erase_if(_tabs, [&](AvatarType type) { return !avatars.GetAvatarsController(type); });
+  std::erase_if(_tabs, [](AvatarType type) { return !Avatars().GetAvatarsController(type); });
   if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
   ConfigureSegmentedAndHeights();
   if (_tabs.empty()) return;
 
   UpdateCatalogues();
-  avatars.PreloadBasicAvatars();
+  Avatars().PreloadBasicAvatars();
   const float safeAreaHeight = _safeArea ? _safeArea->BottomSafeAreaSize() : 0;
   _viewer->ShowLogic(_tabs, _currentIndex, _topOffset, _bottomOffset + safeAreaHeight);
   AvatarsAnalytics::Screen(AvatarsAnalytics::GetScreenName(CurrentTab()), "me_screen");
@@ -42,7 +40,7 @@ void AvatarsWindowContent::ShowLogic() {
 
 void AvatarsWindowContent::UpdateCatalogues() const {
   for (const AvatarType type : {AvatarType::General, AvatarType::Basic, AvatarType::Special}) {
-    auto* controller = AvatarsController::Instance().GetAvatarsController(type);
+    auto* controller = Avatars().GetAvatarsController(type);
     if (!controller) continue;
     controller->CatalogController().AbortCatalogUpdating();
     controller->CatalogController().UpdateCatalog();
@@ -59,7 +57,7 @@ void AvatarsWindowContent::ConfigureSegmentedAndHeights() {
                                    .Selection = _currentIndex,
                                    .Subscribed = reactsToTapsImmediately};
   for (const AvatarType tab : _tabs)
-    setup.Segments.push_back({AvatarsController::Instance().LocalizationController().GetLocalizedTab(tab)});
+    setup.Segments.push_back({Avatars().LocalizationController().GetLocalizedTab(tab)});
   _segmentedControls->Init(std::move(setup));
 }
 
@@ -70,12 +68,12 @@ void AvatarsWindowContent::HideLogic() {
 
 void AvatarsWindowContent::OnSubscribe() {
   _segmentedControls->Subscribe();
-  _viewer->SetSubscribed(true);
+  _viewer->SetSwipesEnabled(true);
 }
 
 void AvatarsWindowContent::OnUnsubscribe() {
   _segmentedControls->Unsubscribe();
-  _viewer->SetSubscribed(false);
+  _viewer->SetSwipesEnabled(false);
 }
 
 // Wait one frame, because the new width is only known after the next layout.
@@ -93,7 +91,7 @@ void AvatarsWindowContent::OnTabClick(int index) {
   if (index == _currentIndex) return;
   AvatarsAnalytics::Action(AvatarsAnalytics::GetScreenName(CurrentTab()),
                            CurrentTab() == AvatarType::Basic ? "special_tab" : "basic_tab");
-  AvatarsController::Instance().PlayClick();
+  Avatars().PlayClick();
   _viewer->Select(index);
   OnTabChanged(index);
 }

@@ -1,6 +1,7 @@
 // The player's current avatar and the list of all avatars. Used in the "Me" tab and in the avatars window.
 #pragma once
 
+#include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_tabs_viewer.h"
 #include "features/me/window_content.h"
 #include "ui/controls/segmented_controls.h"
@@ -25,6 +26,8 @@ class AvatarsWindowContent final : public me::AbstractWindowContent {
   base::Signal<> TabChanged;
 
  private:
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+
   bool HasSegments() const { return _tabs.size() > 1; }
   AvatarType CurrentTab() const { return _tabs[static_cast<std::size_t>(_currentIndex)]; }
   void UpdateCatalogues() const;

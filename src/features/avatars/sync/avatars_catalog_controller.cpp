@@ -9,6 +9,9 @@
 namespace avatars {
 
 namespace {
+template <class Entry>
+constexpr bool IsBasic = std::is_same_v<Entry, AvatarsCatalogResponseBasicAvatarModel>;
+
 template <class Model>
 void ReportCatalogueError(std::string_view source, std::string_view reason,
                           std::optional<std::string> message = {}) {
@@ -34,6 +37,27 @@ std::optional<Model> ParseCatalogue(std::span<const std::uint8_t> bytes, std::st
   ReportCatalogueError<Model>(source, "invalid_value", errors);
   return std::nullopt;
 }
+
+// If the player has already made progress towards an avatar, it keeps its picture and its cost. Only its
+// position changes.
+void PreserveEntryInProgress(AvatarsDataController& store,
+                             const AvatarsCatalogResponseBasicModel& oldCatalogue,
+                             AvatarsCatalogResponseBasicModel& newCatalogue) {
+  const AvatarBasicModel* current = store.GetCurrentBasicAvatarModel();
+  const auto* currentEntry = current && current->IsInProgress() ? oldCatalogue.Find(current->Id) : nullptr;
+  if (!currentEntry) return;
+  for (auto& entry : newCatalogue.models) {
+    if (entry.avatar_id != currentEntry->avatar_id) continue;
+    const std::uint32_t newPosition = entry.order;
+    entry = *currentEntry;
+    entry.order = newPosition;
+  }
+}
+
+// All entries of a valid catalogue have the same rule type, so comparing the first ones is enough.
+bool HasSameRule(const AvatarsCatalogResponseBasicModel& a, const AvatarsCatalogResponseBasicModel& b) {
+  return a.models.empty() || b.models.empty() || a.models[0].RuleType() == b.models[0].RuleType();
+}
 }  // namespace
 
 // --- all types
@@ -48,15 +72,13 @@ content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::CreateUpdaterS
   return {.Request = std::bind_front(&AvatarsBackendController::GetCatalog, &_services.backend, _type),
           .Accept = [this](const auto& response) { return Accept(response.Body(), response.Url); },
           .Write = [this](auto body) { return SaveCatalog(body); },
-          .StoreEtag = [this](const std::string& etag) { StoreEtag(etag); },
+          .StoreEtag = [this](const std::string& etag) { _services.store.SetCatalogEtag(_type, etag); },
           .NotifiesSubscribersOnlyOnce = true};
 }
 
-void AvatarsCatalogControllerBase::StoreEtag(const std::string& etag) {
-  std::string& storedEtag = _services.store.CatalogEtag(_type);
-  if (storedEtag == etag) return;
-  storedEtag = etag;
-  _services.store.Save();
+bool AvatarsCatalogControllerBase::SaveCatalog(std::span<const std::uint8_t> received) {
+  const auto bytes = GetBytesToSave(received);
+  return bytes && _file.Write(*bytes);
 }
 
 bool AvatarsCatalogControllerBase::Init(std::span<const std::uint8_t> defaultCatalog) {
@@ -65,7 +87,7 @@ bool AvatarsCatalogControllerBase::Init(std::span<const std::uint8_t> defaultCat
   if (isFromFile) {
     _updater.SetEtag(_services.store.CatalogEtag(_type));
   } else {
-    StoreEtag({});  // the old ETag belongs to the missing or damaged file
+    _services.store.SetCatalogEtag(_type, {});  // the old ETag belongs to the missing or damaged file
     if (!defaultCatalog.empty()) Load(defaultCatalog, "default");
   }
   UpdateCatalog();
@@ -95,72 +117,45 @@ content::PictureSource AvatarsCatalogControllerBase::GetPictureSource(AvatarId i
   return {entry->GetContentRelativePath(), entry->crc, ProvideCdns()};
 }
 
+// --- one type
+
 template <class Entry>
 bool AvatarsCatalogController<Entry>::Load(std::span<const std::uint8_t> bytes, std::string_view source) {
   _catalog = ParseCatalogue<Model>(bytes, source);
   return IsDownloaded();
 }
 
-// --- basic
-
-AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
-    std::span<const std::uint8_t> bytes, std::string_view source) {
-  auto newCatalogue = ParseCatalogue<Model>(bytes, source);
+template <class Entry>
+AvatarsCatalogControllerBase::Verdict AvatarsCatalogController<Entry>::Accept(
+    std::span<const std::uint8_t> received, std::string_view source) {
+  auto newCatalogue = ParseCatalogue<Model>(received, source);
   if (!newCatalogue) return Verdict::Unreadable;
-  if (newCatalogue->models.empty()) return Verdict::Refused;
-  // All entries of a valid catalogue have the same rule type, so comparing the first ones is enough.
-  const bool hasOtherRule = _catalog && !_catalog->models.empty() &&
-                            newCatalogue->models[0].RuleType() != _catalog->models[0].RuleType();
-  if (hasOtherRule) {
-    ReportCatalogueError<Model>(source, "invalid_value", "wrong rule in model 0");
-    // The caller saves an accepted catalogue. Don't use it before the next launch.
-    return Verdict::Accepted;
+  if constexpr (IsBasic<Entry>) {
+    if (newCatalogue->models.empty()) return Verdict::Refused;
+    if (_catalog && !HasSameRule(*_catalog, *newCatalogue)) {
+      ReportCatalogueError<Model>(source, "invalid_value", "wrong rule in model 0");
+      // The caller saves an accepted catalogue. Don't use it before the next launch.
+      return Verdict::Accepted;
+    }
+    if (_catalog) PreserveEntryInProgress(_services.store, *_catalog, *newCatalogue);
+  } else if (_catalog) {
+    for (const Entry& oldEntry : _catalog->models)
+      if (!newCatalogue->Find(oldEntry.avatar_id)) newCatalogue->models.push_back(oldEntry);
   }
-  PreserveEntryInProgress(*newCatalogue);
   _catalog = std::move(newCatalogue);
   CatalogMerged.Invoke();
   return Verdict::Accepted;
 }
 
-// If the player has already made progress towards an avatar, it keeps its picture and its cost. Only its
-// position changes.
-void AvatarsBasicCatalogController::PreserveEntryInProgress(Model& newCatalogue) const {
-  const AvatarBasicModel* current = _services.store.GetCurrentBasicAvatarModel();
-  const auto* currentEntry = current && current->IsInProgress() ? GetAvatarMeta(current->Id) : nullptr;
-  if (!currentEntry) return;
-  for (auto& entry : newCatalogue.models) {
-    if (entry.avatar_id != currentEntry->avatar_id) continue;
-    const std::uint32_t newPosition = entry.order;
-    entry = *currentEntry;
-    entry.order = newPosition;
-  }
-}
-
-// --- special and general
-
 template <class Entry>
-content::CatalogueUpdater::Verdict AvatarsGrowingCatalogController<Entry>::Accept(
-    std::span<const std::uint8_t> bytes, std::string_view source) {
-  using enum content::CatalogueUpdater::Verdict;
-  auto newCatalogue = ParseCatalogue<AvatarsCatalogResponseModel<Entry>>(bytes, source);
-  if (!newCatalogue) return Unreadable;
-  if (this->_catalog)
-    for (const Entry& oldEntry : this->_catalog->models)
-      if (!newCatalogue->Find(oldEntry.avatar_id)) newCatalogue->models.push_back(oldEntry);
-  this->_catalog = std::move(newCatalogue);
-  return Accepted;
-}
-
-template <class Entry>
-bool AvatarsGrowingCatalogController<Entry>::SaveCatalog(std::span<const std::uint8_t>) {
-  const auto merged = serialization::Serialize(*this->_catalog);
-  return merged && AvatarsCatalogControllerBase::SaveCatalog(*merged);
+std::optional<base::Bytes> AvatarsCatalogController<Entry>::GetBytesToSave(
+    std::span<const std::uint8_t> received) const {
+  if constexpr (IsBasic<Entry>) return base::Bytes(received.begin(), received.end());
+  return serialization::Serialize(*_catalog);
 }
 
 template class AvatarsCatalogController<AvatarsCatalogResponseBasicAvatarModel>;
 template class AvatarsCatalogController<AvatarsCatalogResponseSpecialAvatarModel>;
 template class AvatarsCatalogController<AvatarsCatalogResponseGeneralAvatarModel>;
-template class AvatarsGrowingCatalogController<AvatarsCatalogResponseSpecialAvatarModel>;
-template class AvatarsGrowingCatalogController<AvatarsCatalogResponseGeneralAvatarModel>;
 
 }  // namespace avatars

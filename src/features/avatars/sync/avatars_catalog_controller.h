@@ -44,62 +44,45 @@ class AvatarsCatalogControllerBase {
   using Verdict = content::CatalogueUpdater::Verdict;
   // Error reports contain `source`: a file name, a URL, or "default".
   virtual bool Load(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
-  virtual Verdict Accept(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
-  virtual bool SaveCatalog(std::span<const std::uint8_t> received) { return _file.Write(received); }
+  // Merges a received catalogue into the current one.
+  virtual Verdict Accept(std::span<const std::uint8_t> received, std::string_view source) = 0;
+  // Returns what to store after Accept(). Returns std::nullopt if this fails.
+  virtual std::optional<base::Bytes> GetBytesToSave(std::span<const std::uint8_t> received) const = 0;
 
   Services _services;
 
  private:
   content::CatalogueUpdater::Settings CreateUpdaterSettings();
-  void StoreEtag(const std::string& etag);
+  bool SaveCatalog(std::span<const std::uint8_t> received);
 
   AvatarType _type;
   AvatarsFile _file;
   content::CatalogueUpdater _updater;
 };
 
+// A new catalogue of basic avatars replaces the old one, except for the avatar that the player is earning.
+// For the other types, the server only sends the requested avatars, so they are added to the catalogue.
 template <class Entry>
-class AvatarsCatalogController : public AvatarsCatalogControllerBase {
+class AvatarsCatalogController final : public AvatarsCatalogControllerBase {
  public:
   using Model = AvatarsCatalogResponseModel<Entry>;
   using AvatarsCatalogControllerBase::AvatarsCatalogControllerBase;
 
   const std::optional<Model>& Catalog() const { return _catalog; }
-  bool IsDownloaded() const final { return _catalog.has_value(); }
-  const Entry* GetAvatarMeta(AvatarId id) const final { return _catalog ? _catalog->Find(id) : nullptr; }
-  std::vector<std::string> ProvideCdns() const final { return _catalog ? _catalog->cdn : Model().cdn; }
-
- protected:
-  bool Load(std::span<const std::uint8_t> bytes, std::string_view source) final;
-
-  std::optional<Model> _catalog;
-};
-
-class AvatarsBasicCatalogController final
-    : public AvatarsCatalogController<AvatarsCatalogResponseBasicAvatarModel> {
- public:
-  explicit AvatarsBasicCatalogController(Services services)
-      : AvatarsCatalogController(std::move(services), AvatarType::Basic) {}
+  bool IsDownloaded() const override { return _catalog.has_value(); }
+  const Entry* GetAvatarMeta(AvatarId id) const override { return _catalog ? _catalog->Find(id) : nullptr; }
+  std::vector<std::string> ProvideCdns() const override { return _catalog ? _catalog->cdn : Model().cdn; }
   base::Signal<> CatalogMerged;
 
  private:
-  Verdict Accept(std::span<const std::uint8_t> bytes, std::string_view source) override;
-  void PreserveEntryInProgress(Model& newCatalogue) const;
-};
+  bool Load(std::span<const std::uint8_t> bytes, std::string_view source) override;
+  Verdict Accept(std::span<const std::uint8_t> received, std::string_view source) override;
+  std::optional<base::Bytes> GetBytesToSave(std::span<const std::uint8_t> received) const override;
 
-template <class Entry>
-class AvatarsGrowingCatalogController final : public AvatarsCatalogController<Entry> {
- public:
-  using AvatarsCatalogController<Entry>::AvatarsCatalogController;
-
- private:
-  content::CatalogueUpdater::Verdict Accept(std::span<const std::uint8_t> bytes,
-                                            std::string_view source) override;
-  bool SaveCatalog(std::span<const std::uint8_t> received) override;
+  std::optional<Model> _catalog;
 };
-using AvatarsSpecialCatalogController =
-    AvatarsGrowingCatalogController<AvatarsCatalogResponseSpecialAvatarModel>;
-using AvatarsGeneralCatalogController =
-    AvatarsGrowingCatalogController<AvatarsCatalogResponseGeneralAvatarModel>;
+using AvatarsBasicCatalogController = AvatarsCatalogController<AvatarsCatalogResponseBasicAvatarModel>;
+using AvatarsSpecialCatalogController = AvatarsCatalogController<AvatarsCatalogResponseSpecialAvatarModel>;
+using AvatarsGeneralCatalogController = AvatarsCatalogController<AvatarsCatalogResponseGeneralAvatarModel>;
 
 }  // namespace avatars

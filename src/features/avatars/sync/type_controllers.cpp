@@ -23,7 +23,7 @@ void AvatarsControllerBase::SaveAndPost(std::span<const AvatarModel> changed) {
 
 AvatarsBasicController::AvatarsBasicController(const Services& services,
                                                std::span<const std::uint8_t> defaultCatalog)
-    : AvatarsControllerBase(services), _catalog(services.catalog) {
+    : AvatarsControllerBase(services), _catalog(services.catalog, AvatarType::Basic) {
   // Don't update an existing list from the default catalogue, which may be older and lack some avatars.
   const bool isFromFile = _catalog.Init(defaultCatalog);
   if (_store.Data.BasicModels.empty() || (isFromFile && IsListOutdated())) ApplyCatalog();

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "features/awards/awards_analytics.h"
+#include "features/awards/rules/award_time.h"
 #include "features/awards/rules/awards_data_manager.h"
 #include "features/awards/sync/awards_backend_controller.h"
 
@@ -61,8 +62,8 @@ bool AddMissingMedalsForMigration(std::vector<AwardEvent>& oldMedals, std::vecto
 }
 }  // namespace
 
-bool AwardsMigrator::IsAtLeast(std::string_view version) const {
-  return base::CompareVersions(_store.Data.VersionStr, version) <= 0;
+bool AwardsMigrator::IsDataOlderThan(std::string_view version) const {
+  return base::CompareVersions(_store.Data.VersionStr, version) > 0;
 }
 
 void AwardsMigrator::SetCurrentVersion() {
@@ -70,15 +71,15 @@ void AwardsMigrator::SetCurrentVersion() {
   _store.Data.VersionStr = ModuleVersion;
 }
 
-bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
-  const bool isOlderThan160 = !IsAtLeast(Version160);
+bool AwardsMigrator::ActualizeFor160(ActiveOptions defaultOptions) {
+  const bool isOlderThan160 = IsDataOlderThan(Version160);
   if (isOlderThan160) {
     for (AwardChallenge& medalCup : _store.LegacyData().MedalsChallenges)
       medalCup.id = CreateLegacyId(medalCup.Year, medalCup.Month);
     _store.Data.VersionStr = Version160;
   }
   const bool areOptionsUnset = _store.Data.OptionsField == 0;
-  if (areOptionsUnset) _store.Data.OptionsField = static_cast<int>(settings.Options);
+  if (areOptionsUnset) _store.Data.OptionsField = static_cast<int>(defaultOptions);
   return isOlderThan160 || areOptionsUnset;
 }
 
@@ -103,7 +104,7 @@ void AwardsMigrator::RequestNewIds(const std::vector<std::string>& legacyIds, bo
 }
 
 void AwardsMigrator::ActualizeFor200() {
-  const bool wasMigratedBefore = IsAtLeast(Version200);
+  const bool wasMigratedBefore = !IsDataOlderThan(Version200);
   if (wasMigratedBefore && _store.Data.IsDataMigratedToAwardsApi) {
     _isCompleted = true;
     return;

@@ -19,7 +19,9 @@ class AwardsMigrator {
                  std::function<void()> updateUnwatchedCount)
       : _store(store), _backend(backend), _updateUnwatchedCount(std::move(updateUnwatchedCount)) {}
 
-  bool ActualizeFor160(const AwardsManagerSettings& settings);  // if true, the caller must save the old data
+  // `defaultOptions` are used if the player has no saved options. If this function returns true, the caller
+  // must save the old data.
+  bool ActualizeFor160(ActiveOptions defaultOptions);
   void ActualizeFor200();
   bool MigrationCompleted() const { return _isCompleted; }
   // Raised after a valid response from the server. The value is true if any award was copied.
@@ -35,7 +37,7 @@ class AwardsMigrator {
   bool ChallengeAwardProgressChangedForCustomChallengeAwards(int year, int month, int progress);
 
  private:
-  bool IsAtLeast(std::string_view version) const;
+  bool IsDataOlderThan(std::string_view version) const;
   std::vector<Award*> GetAwardsThatNeedNewId();
   void RequestNewIds(const std::vector<std::string>& legacyIds, bool mayContinueWithoutNewIds);
   // Returns true if the response contains an id for any of the requested awards.

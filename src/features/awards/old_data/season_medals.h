@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/saves/db_provider.h"
-#include "features/awards/rules/award_terms.h"
+#include "features/awards/rules/collection.h"
 
 namespace awards {
 

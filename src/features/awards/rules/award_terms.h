@@ -1,10 +1,6 @@
-// Award-related types and constants that other features also use. Enum values may be stored or sent, so they
-// must not change.
+// The kinds and states of awards. These values may be stored or sent, so they must not change.
 #pragma once
 
-#include <cstdint>
-
-#include "base/date_time.h"
 #include "base/enum_names.h"
 
 namespace awards {
@@ -28,33 +24,6 @@ constexpr auto NamesOf(AwardBackendType) {
 constexpr AwardType GetAwardType(std::string_view remoteAwardType) {
   return remoteAwardType == base::NameOf(AwardBackendType::dc) ? AwardType::Challenge : AwardType::Event;
 }
-
-// Award times are in seconds since 1970 in local time, not in UTC.
-std::uint64_t ToUnixTime(base::DateTime time);
-base::DateTime ToDateTimeFromUnix(std::uint64_t seconds);  // returns 1 January 1970 if `seconds` is too large
-std::uint64_t UnixTimeNow();
-int GetTime1s(base::DateTime startTime);  // whole seconds since `startTime`
-
-struct ClaimAwardModel {
-  std::uint32_t AwardId = 0;
-  AwardType Type = AwardType::None;
-  bool IsSyncRequired = false;  // must be reported to the user-profile server
-  std::uint64_t ReceivedTime = UnixTimeNow();
-  bool IsWatched = false;
-};
-
-struct ChallengeAwardValueModel {
-  std::uint32_t AwardId = 0;
-  int CurrentValue = 0;
-  int RequiredValue = 0;
-};
-
-struct AwardsManagerSettings {
-  ActiveOptions Options = ActiveOptions::None;  // used if the player has no saved options
-  bool EnabledSwipes = false;
-  bool ShowProgressOnZero = true;
-  bool ShowNewAwardsBadges = false;
-};
 
 inline constexpr std::string_view ModuleVersion = "2.0.9";  // also saved with the player's data
 

@@ -105,6 +105,7 @@ bool AwardsDataManager::CheckDirectory() const {
 }
 
 void AwardsDataManager::LogSavedAwards() {
+  constexpr std::string_view LogTag = "[Awards]";
   if (!core::ELog::IsLog(LogTag)) return;
   core::Json::Object states;
   for (const auto& [id, award] : GetLocalAwardsAsDictionary(Data))

@@ -35,8 +35,10 @@ class AwardsDataManager {
   // caller must then save the data.
   bool MigrateAwardsToNewModelsFor200();
 
+  void Clear();  // deletes all stored data, but keeps `Data`
+
+  // --- Currently unused
   const base::Path& CachePath() const { return _folder; }
-  void Clear();      // deletes all stored data, but keeps `Data`
   void DeleteAll();  // deletes the whole folder
 
  private:
@@ -52,6 +54,7 @@ class AwardsDataManager {
   std::optional<AwardsManagerData> _legacyData;
 };
 
+// --- Currently unused
 // For code without an AwardsManager: reads and replaces the medals in the data of versions before 2.0.
 std::optional<std::vector<AwardEvent>> GetLegacyAwards(const core::IDataProvider& store);
 void SetLegacyAwards(core::IDataProvider& store, std::vector<AwardEvent> awards);

@@ -5,10 +5,20 @@
 #include <functional>
 #include <span>
 
+#include "features/awards/rules/award_time.h"
 #include "features/awards/wire/award_models.h"
 #include "features/awards/wire/messages.h"
 
 namespace awards {
+
+// An award that the player has just won, or that is imported.
+struct ClaimAwardModel {
+  std::uint32_t AwardId = 0;
+  AwardType Type = AwardType::None;
+  bool IsSyncRequired = false;  // must be reported to the user-profile server
+  std::uint64_t ReceivedTime = UnixTimeNow();
+  bool IsWatched = false;
+};
 
 template <class Model>
 Model* FindAward(std::vector<Model>& awards, std::uint32_t id) {

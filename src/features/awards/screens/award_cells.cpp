@@ -1,7 +1,6 @@
 #include "features/awards/screens/award_cells.h"
 
 #include "features/awards/awards_analytics.h"
-#include "features/awards/screens/awards_gallery.h"
 #include "ui/effects/shimmer.h"
 
 namespace awards {
@@ -27,8 +26,7 @@ void AwardCell::Show(const AbstractAwardModel& award, const std::string& title, 
   node().SetActive(true);
   _title->SetText(title);
   _status->SetText(status);
-  _picture->Load(
-      AwardsGallery::Instance().Manager().GetAwardSpriteAsync(award, AwardResourceType::Thumbnail));
+  _picture->Load(_gallery->Manager().GetAwardSpriteAsync(award, AwardResourceType::Thumbnail));
 }
 
 void AwardCell::OnPictureChanged(PictureState state) {
@@ -67,7 +65,6 @@ void ChallengeCellView::OnFieldsChanged() {
 }
 
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
-  const AwardsGallery& gallery = AwardsGallery::Instance();
   _isCompleted = cup.IsFull();
   _completedMark->SetActive(_isCompleted);
   _progressBar->SetActive(!_isCompleted);
@@ -78,35 +75,32 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   ShowProgress(progress);
 
   constexpr bool isFullName = true, withArabicFix = true;
-  const int month = gallery.GetMonthParam(cup.AwardId);
-  const std::string monthName = gallery.Texts().GetMonthLocalized(month, isFullName, withArabicFix);
+  const int month = _gallery->GetMonthParam(cup.AwardId);
+  const std::string monthName = _gallery->Texts().GetMonthLocalized(month, isFullName, withArabicFix);
   const std::string status =
-      _isCompleted ? gallery.Texts().GetDcCompleted()
-                   : gallery.Texts().GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue);
+      _isCompleted ? _gallery->Texts().GetDcCompleted()
+                   : _gallery->Texts().GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue);
   Show(cup, monthName, status);
   OnFieldsChanged();
 }
 
 void ChallengeCellView::ShowProgress(float progress) {
-  _progressFill->SetActive(progress != 0 ||
-                           AwardsGallery::Instance().Manager().Settings().ShowProgressOnZero);
+  _progressFill->SetActive(progress != 0 || _gallery->Manager().Settings().ShowProgressOnZero);
   _progressFill->SetSizeDelta(
       {std::max(_minimalFillWidth, std::min(progress, 1.0f) * _progressBar->Size().x), 0});
 }
 
 void ChallengeCellView::OnAwardClick() {
-  const AwardsGallery& gallery = AwardsGallery::Instance();
-  if (_picture->GetState() != PictureState::Shown || !gallery.OpenCalendarForCup(_awardId)) return;
-  gallery.PlayClick();
+  if (_picture->GetState() != PictureState::Shown || !_gallery->OpenCalendarForCup(_awardId)) return;
+  _gallery->PlayClick();
   Analytics::Action(AwardsActions::dc_calendar);
 }
 
 // --- medals
 
 void EventCellView::SetData(const AwardEventModel& medal) {
-  const AwardsGallery& gallery = AwardsGallery::Instance();
-  Show(medal, gallery.GetAwardLocalized(medal),
-       gallery.Texts().GetCollectedDateTextLocalized(medal.ReceivedTimestamp));
+  Show(medal, _gallery->GetAwardLocalized(medal),
+       _gallery->Texts().GetCollectedDateTextLocalized(medal.ReceivedTimestamp));
 }
 
 // --- rows

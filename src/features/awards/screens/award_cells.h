@@ -3,7 +3,7 @@
 
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
-#include "features/awards/wire/award_models.h"
+#include "features/awards/screens/awards_gallery.h"
 #include "ui/controls/picture_holder.h"
 #include "ui/controls/vard_button.h"
 
@@ -18,6 +18,7 @@ class AwardCell : public engine::Component {
  protected:
   void Show(const AbstractAwardModel& award, const std::string& title, const std::string& status);
 
+  const AwardsGallery* const _gallery = AwardsGallery::Instance();
   base::Ref<ui::PictureHolder> _picture;
   base::Ref<engine::Text> _status;
   std::uint32_t _awardId = 0;

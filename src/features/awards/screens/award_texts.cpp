@@ -1,6 +1,7 @@
 #include "features/awards/screens/award_texts.h"
 
 #include "base/text.h"
+#include "features/awards/rules/award_time.h"
 #include "ui/texts/hijri_date.h"
 #include "ui/texts/localization_controller.h"
 #include "ui/texts/plain_text.h"

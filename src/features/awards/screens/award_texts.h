@@ -1,5 +1,5 @@
 // Translates the gallery's texts, and formats dates and numbers. The results are ready for display (see
-// ui::ToDisplayText) unless a comment says otherwise.
+// ui::ToDisplayText).
 #pragma once
 
 #include <cstdint>
@@ -20,6 +20,7 @@ class AwardTexts {
   std::string GetLocalization(std::string_view key) const;
   std::string GetLocalizedTab(AwardsTabType tab) const;
   std::string GetYearLocalized(int year) const;
+  // If `withFix` is false, the result must still be passed to ArabicFix.
   std::string GetMonthLocalized(int month, bool fullname, bool withFix) const;
   std::string GetDcCompleted() const { return GetLocalization("um_awards_dc_completed"); }
   std::string GetProgressTextLocalized(int current, int required) const;
@@ -28,7 +29,7 @@ class AwardTexts {
   std::string GetLocalizedRetryDescription(bool isOffline) const;
   std::string ArabicFix(std::string text) const;
 
-  // --- without ui::ToDisplayText
+  // --- Currently unused outside this class. The results must still be passed to ArabicFix.
   std::string LocalizeSectionHeader(std::string_view key) const;
   std::string GetNewDateLocalized(int day, int month, int year) const;
 

@@ -9,8 +9,8 @@
 
 namespace awards {
 
-AwardsGallery& AwardsGallery::Instance() {
-  return core::ProjectContext::Get<AwardsGallery>();
+AwardsGallery* AwardsGallery::Instance() {
+  return core::ProjectContext::GetInstance<AwardsGallery>();
 }
 
 bool AwardsGallery::IsOffline() const {

@@ -22,7 +22,7 @@ class AwardsGallery {
     IAwardsAdapterChallenges& challenges;
   };
   explicit AwardsGallery(Services services) : _services(services), _texts(services.localization) {}
-  static AwardsGallery& Instance();  // from the service container
+  static AwardsGallery* Instance();  // from the service container; null if awards are off
 
   AwardsManager& Manager() const { return _services.manager; }
   const AwardTexts& Texts() const { return _texts; }
@@ -37,9 +37,11 @@ class AwardsGallery {
   std::vector<GalleryRow> GetRows(AwardsTabType tab, int countInRow, bool isInnerMode) const;
   int GetMonthParam(std::uint32_t awardId) const;  // −1 if unknown
   int GetYearParam(std::uint32_t awardId) const;
+  std::string GetAwardLocalized(const AbstractAwardModel& award) const;  // the title
+
+  // --- Currently unused
   int GetAwardsCountByType(std::string_view type) const;  // counts only collected awards
   int GetAwardsCountByType(AwardBackendType type) const { return GetAwardsCountByType(base::NameOf(type)); }
-  std::string GetAwardLocalized(const AbstractAwardModel& award) const;  // the title
 
  private:
   const AwardsCatalogAwardMetaModel* FindMeta(std::uint32_t awardId) const;

@@ -54,8 +54,13 @@ void AwardsScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation)
   _content->OnOrientationChanged();
 }
 
+bool AwardsScreenVc::OnBackKey() {
+  OnDone();
+  return true;
+}
+
 void AwardsScreenVc::OnDone() {
-  AwardsGallery::Instance().PlayClick();
+  AwardsGallery::Instance()->PlayClick();
   Analytics::Action(AwardsActions::back);
   _content->BeforeHideWithTransition();
   if (_scrim) engine::FadeTo(*_scrim, 0, VardTransition::AnimationDuration);

@@ -20,10 +20,10 @@ class AwardsScreenVc final : public ui::AbstractWindowViewController,
   std::string ScreenId() const override;
   void Open(AwardsScreenData data) override { _data = std::move(data); }
   void Open(menu::AwardsScreenSettings) override { _data = {}; }
-  bool OnBackKey() override { return OnDone(), true; }
+  bool OnBackKey() override;
 
  private:
-  void OnInit() override { _content->OnInit(AwardsWindowContentData{_toast}); }
+  void OnInit() override { _content->OnInit({_toast}); }
   void ShowLogic(ui::Action onComplete) override;
   void OnSubscribe() override;
   void OnUnsubscribe() override;

@@ -37,6 +37,7 @@ class AwardsTab final : public engine::Component {
   void FillItem(engine::Node& row, int index) const;
   int CountInRow() const;
 
+  const AwardsGallery* const _gallery = AwardsGallery::Instance();
   base::Ref<ui::RecyclingList> _list;
   base::Ref<engine::Node> _notice;
   base::Ref<engine::Node> _noMedalsMessage;

@@ -18,9 +18,9 @@ class AwardsToastController {
   void AddAwardType(AwardType type) { _awardTypes.insert(type); }
   void RemoveAwardType(AwardType type) { _awardTypes.erase(type); }
 
-  void OnShowScreen();
-  void Subscribe();  // also shows the toast if loading has failed since OnShowScreen
-  void Unsubscribe();
+  void OnShowScreen();  // forgets the types, and watches for the first failure from now on
+  void Subscribe();     // the player can see the toast from now on, so shows it if loading has already failed
+  void Unsubscribe();   // also stops watching until the next OnShowScreen
   void OnHideScreen(bool animated) { _timedToast.Hide(animated); }
   void OnUnloadScreen();
   void OnOrientationChanged();

@@ -12,25 +12,24 @@ void AwardsWindowContent::Describe(engine::Fields& fields) {
   fields("viewer", _viewer);
 }
 
-void AwardsWindowContent::OnInit(const std::any& data) {
-  _toast.emplace(AwardsGallery::Instance(), std::any_cast<AwardsWindowContentData>(data).ToastController);
+void AwardsWindowContent::OnInit(const AwardsWindowContentData& data) {
+  _toast.emplace(*_gallery, data.ToastController);
 }
 
 void AwardsWindowContent::ShowLogic() {
-  const AwardsGallery& gallery = AwardsGallery::Instance();
   node().SetActive(true);
   Analytics::Open();
-  _tabs = gallery.GetAllTabs();
+  _tabs = _gallery->GetAllTabs();
   constexpr bool disableNotify = true;
-  gallery.Manager().CheckUnwatched(disableNotify);
+  _gallery->Manager().CheckUnwatched(disableNotify);
   if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
   CreateTabButtons();
   _subscriptionsUntilHidden.Clear();
-  _subscriptionsUntilHidden.Listen(gallery.Manager().UnwatchedCountChanged, [this] { ShowBadges(); });
+  _subscriptionsUntilHidden.Listen(_gallery->Manager().UnwatchedCountChanged, [this] { ShowBadges(); });
   _toast->OnShowScreen();
   if (!_tabs.empty()) {
     SetTabWatched();
-    ShowToastOnLoadFailure(_currentIndex);
+    _toast->AddAwardType(GetTypeOfTab(_currentIndex));
   }
   _viewer->ShowLogic(_tabs, _currentIndex, HasSegments());
 }
@@ -42,8 +41,7 @@ void AwardsWindowContent::CreateTabButtons() {
   ui::SegmentedControlsSetup setup{.OnClick = [this](int index) { OnTabClick(index); },
                                    .Selection = _currentIndex,
                                    .Subscribed = false};  // see OnSubscribe()
-  for (const AwardsTabType tab : _tabs)
-    setup.Segments.push_back({AwardsGallery::Instance().Texts().GetLocalizedTab(tab)});
+  for (const AwardsTabType tab : _tabs) setup.Segments.push_back({_gallery->Texts().GetLocalizedTab(tab)});
   _segments->Init(std::move(setup));
   const auto buttons = _segments->node().GetAllInChildren<ui::SegmentedControlsItem>();
   for (std::size_t i = 0; i < _tabs.size(); ++i) buttons[i]->node().SetName(GetTabKey(_tabs[i]));
@@ -55,7 +53,8 @@ void AwardsWindowContent::OnSubscribe() {
   _segments->Subscribe();
   _toast->Subscribe();
   _inputSubscriptions.Listen(_viewer->TabChanged, [this](int index) { OnSwiped(index); });
-  _inputSubscriptions.Listen(_viewer->TabActivated, [this](int index) { ShowToastOnLoadFailure(index); });
+  _inputSubscriptions.Listen(_viewer->TabActivated,
+                             [this](int index) { _toast->AddAwardType(GetTypeOfTab(index)); });
   _viewer->Subscribe();
 }
 
@@ -86,22 +85,15 @@ AwardType AwardsWindowContent::GetTypeOfTab(int index) const {
   return isCupsTab ? AwardType::Challenge : AwardType::Event;
 }
 
-void AwardsWindowContent::ShowToastOnLoadFailure(int tabIndex) {
-  _toast->AddAwardType(GetTypeOfTab(tabIndex));
-}
-
 void AwardsWindowContent::ShowBadges() {
   if (!HasSegments()) return;
-  int buttonIndex = 0;
-  for (const AwardsTabType tab : _tabs) {
-    const int unwatchedCount = AwardsGallery::Instance().Manager().GetUnwatchedCountByTab(tab);
-    _segments->SetControlsItemCount(buttonIndex, unwatchedCount);
-    ++buttonIndex;
-  }
+  for (std::size_t i = 0; i < _tabs.size(); ++i)
+    _segments->SetControlsItemCount(static_cast<int>(i),
+                                    _gallery->Manager().GetUnwatchedCountByTab(_tabs[i]));
 }
 
 void AwardsWindowContent::SetTabWatched() {
-  AwardsGallery::Instance().Manager().SetTabWatched(_tabs.at(static_cast<std::size_t>(_currentIndex)));
+  _gallery->Manager().SetTabWatched(_tabs.at(static_cast<std::size_t>(_currentIndex)));
 }
 
 void AwardsWindowContent::SelectTab(int index) {
@@ -113,7 +105,7 @@ void AwardsWindowContent::SelectTab(int index) {
 }
 
 void AwardsWindowContent::OnTabClick(int index) {
-  AwardsGallery::Instance().PlayClick();
+  _gallery->PlayClick();
   if (index == _currentIndex) return;
   SelectTab(index);
   _viewer->Select(index);
@@ -122,7 +114,7 @@ void AwardsWindowContent::OnTabClick(int index) {
 
 void AwardsWindowContent::OnSwiped(int index) {
   if (index == _currentIndex) return;
-  AwardsGallery::Instance().PlayClick();
+  _gallery->PlayClick();
   SelectTab(index);
 }
 

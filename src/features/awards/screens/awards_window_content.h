@@ -12,20 +12,20 @@ struct AwardsWindowContentData {
   base::Ref<ui::ToastController> ToastController;  // belongs to the window that contains the gallery
 };
 
-class AwardsWindowContent final : public me::AbstractWindowContent {
+class AwardsWindowContent final : public engine::Component {
  public:
   // Fields: head (contains the tab buttons; hidden if there is only one tab), segments (the tab buttons),
   // viewer (below the head)
   void Describe(engine::Fields& fields) override;
 
-  void OnInit(const std::any& data) override;
-  void ShowLogic() override;
-  void OnSubscribe() override;
-  void OnUnsubscribe() override;
+  void OnInit(const AwardsWindowContentData& data);
+  void ShowLogic();
+  void OnSubscribe();  // the gallery accepts input from now on
+  void OnUnsubscribe();
   void BeforeHideWithTransition() { _toast->OnHideScreen(true); }
-  void HideLogic() override;
-  void OnUnload() override { _toast->OnUnloadScreen(); }
-  void OnOrientationChanged() override;
+  void HideLogic();
+  void OnUnload() { _toast->OnUnloadScreen(); }
+  void OnOrientationChanged();
 
   base::Signal<> TabChanged;  // raised after a tap on a tab button
 
@@ -34,12 +34,12 @@ class AwardsWindowContent final : public me::AbstractWindowContent {
   AwardType GetTypeOfTab(int index) const;
   void CreateTabButtons();
   void ShowBadges();
-  void ShowToastOnLoadFailure(int tabIndex);  // if a picture on this tab can't be loaded
   void SetTabWatched();
   void SelectTab(int index);
   void OnTabClick(int index);
   void OnSwiped(int index);
 
+  const AwardsGallery* const _gallery = AwardsGallery::Instance();
   base::Ref<engine::Node> _head;
   base::Ref<ui::SegmentedControls> _segments;
   base::Ref<AwardsTabsViewerBase> _viewer;
@@ -54,7 +54,9 @@ class AwardsWindowContent final : public me::AbstractWindowContent {
 class MeAwardsWindowContent final : public me::AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _content); }
-  void OnInit(const std::any& data) override { _content->OnInit(data); }
+  void OnInit(const std::any& data) override {
+    _content->OnInit(std::any_cast<const AwardsWindowContentData&>(data));
+  }
   void ShowLogic() override;
   void OnSubscribe() override { _content->OnSubscribe(); }
   void OnUnsubscribe() override { _content->OnUnsubscribe(); }

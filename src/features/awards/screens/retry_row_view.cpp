@@ -1,7 +1,6 @@
 #include "features/awards/screens/retry_row_view.h"
 
 #include "features/awards/awards_analytics.h"
-#include "features/awards/screens/awards_gallery.h"
 #include "features/awards/sync/awards_meta_manager.h"
 
 namespace awards {
@@ -19,22 +18,21 @@ void RetryRowView::OnCreate() {
 }
 
 void RetryRowView::SetupView() {
-  const AwardsGallery& gallery = AwardsGallery::Instance();
-  AwardsManager& manager = gallery.Manager();
+  AwardsManager& manager = _gallery->Manager();
   node().SetActive(true);
   if (!_subscriptionsUntilHidden.HasSubscriptions()) UpdateTabWhenAwardsArrive();
-  const bool mustRequest = std::exchange(_mustRequestIfTabStaysEmpty, false);
-  if (gallery.IsOffline()) return ShowState(State::Offline);
+  const bool mayRequest = std::exchange(_mayRequestAwards, false);
+  if (_gallery->IsOffline()) return ShowState(State::Offline);
   // This row is only shown if the tab has no awards. Unless the first catalogue is still loading, this is an
   // error.
   const bool isCatalogueLoading = manager.MetaManager().IsUpdating();
   const bool isFirstCatalogueLoading = isCatalogueLoading && !manager.IsCatalogDownloaded();
   ShowState(isFirstCatalogueLoading ? State::Loading : State::Error);
-  if (mustRequest && !isCatalogueLoading) RequestAwards();
+  if (mayRequest && !isCatalogueLoading) RequestAwards();
 }
 
 void RetryRowView::UpdateTabWhenAwardsArrive() {
-  AwardsManager& manager = AwardsGallery::Instance().Manager();
+  AwardsManager& manager = _gallery->Manager();
   _subscriptionsUntilHidden.Listen(manager.OnCatalogUpdated,
                                    [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
   // Cups may arrive later than the catalogue. Wait one frame before updating the tab, because a new cup's
@@ -50,8 +48,13 @@ void RetryRowView::Hide() {
   node().SetActive(false);
 }
 
+void RetryRowView::Reset() {
+  Hide();
+  _mayRequestAwards = true;
+}
+
 void RetryRowView::ShowState(State state) {
-  const AwardTexts& texts = AwardsGallery::Instance().Texts();
+  const AwardTexts& texts = _gallery->Texts();
   _title->SetText(texts.GetLocalizedRetryTitle(state == State::Offline));
   _description->SetText(texts.GetLocalizedRetryDescription(state == State::Offline));
   _retryContent->SetActive(state != State::Loading);
@@ -59,28 +62,27 @@ void RetryRowView::ShowState(State state) {
 }
 
 void RetryRowView::RequestAwards() {
-  AwardsManager& manager = AwardsGallery::Instance().Manager();
+  AwardsManager& manager = _gallery->Manager();
   manager.MetaManager().UpdateAwardsCatalog();
   manager.ShowChallengesAwardsRetry();
 }
 
 void RetryRowView::OnCatalogUpdated(bool isSuccess) {
   if (isSuccess) return UpdateRequested.Invoke();
-  ShowState(AwardsGallery::Instance().IsOffline() ? State::Offline : State::Error);
+  ShowState(_gallery->IsOffline() ? State::Offline : State::Error);
 }
 
 void RetryRowView::OnRetryButtonClick() {
-  const AwardsGallery& gallery = AwardsGallery::Instance();
-  if (gallery.Manager().MetaManager().IsUpdating()) return;
-  const bool isCatalogueAvailable = gallery.Manager().IsCatalogDownloaded();
+  if (_gallery->Manager().MetaManager().IsUpdating()) return;
+  const bool isCatalogueAvailable = _gallery->Manager().IsCatalogDownloaded();
   // If there is a catalogue, the tab may already have awards to show, so don't request them yet. SetupView()
   // does this if the tab is still empty after the update below.
-  _mustRequestIfTabStaysEmpty = isCatalogueAvailable;
+  _mayRequestAwards = isCatalogueAvailable;
   if (!isCatalogueAvailable) {
     RequestAwards();
     Analytics::Action(AwardsActions::retry);
   }
-  gallery.PlayClick();
+  _gallery->PlayClick();
   UpdateRequested.Invoke();
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/text/text.h"
+#include "features/awards/screens/awards_gallery.h"
 #include "ui/controls/vard_button.h"
 
 namespace awards {
@@ -11,11 +12,11 @@ class RetryRowView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: block, spinner, title, description, button
   void OnCreate() override;
 
-  // Makes the next call of SetupView() request the awards. Call this each time the tab is shown. Later calls
-  // of SetupView() send no request, because a tab that stays empty would otherwise send them forever.
-  void RequestIfTabStaysEmpty() { _mustRequestIfTabStaysEmpty = true; }
+  // Shows the row, or updates it. The first call also requests the awards. Later calls don't, because a tab
+  // that stays empty would otherwise request them forever.
   void SetupView();
   void Hide();
+  void Reset();  // hides the row. The next call of SetupView() then requests the awards again.
   base::Signal<> UpdateRequested;  // the tab may now have awards to show
 
  private:
@@ -27,12 +28,13 @@ class RetryRowView final : public engine::Component {
   void OnCatalogUpdated(bool isSuccess);
   void OnRetryButtonClick();
 
+  const AwardsGallery* const _gallery = AwardsGallery::Instance();
   base::Ref<engine::Node> _retryContent;
   base::Ref<engine::Node> _loaderContent;
   base::Ref<engine::Text> _title;
   base::Ref<engine::Text> _description;
   base::Ref<ui::VardButton> _retryButton;
-  bool _mustRequestIfTabStaysEmpty = false;
+  bool _mayRequestAwards = true;
   base::Scope _subscriptionsUntilHidden;
 };
 

@@ -16,7 +16,7 @@ class AwardsTabsViewerBase : public engine::Component {
   virtual void Subscribe() {}
   virtual void Unsubscribe() {}
   virtual void OnOrientationChanged();
-  virtual void Select(int index);
+  virtual void Select(int index) = 0;  // switches to another tab with an animation
   void ResetCurrentScroller() { TabAt(_currentIndex).ResetScroller(); }
 
   base::Signal<int> TabChanged;    // raised after a swipe
@@ -24,7 +24,8 @@ class AwardsTabsViewerBase : public engine::Component {
 
  protected:
   virtual AwardsTab::Placement GetPlacement(AwardsTabType type) const = 0;
-  virtual void ShowTabsRects() = 0;
+  virtual void ShowTabsRects() = 0;  // places the tabs without an animation
+  void MakeCurrent(int index);
   AwardsTab& TabAt(int index) const { return *_tabs.at(static_cast<std::size_t>(index)); }
 
   std::vector<base::Ref<AwardsTab>> _tabs;  // the tabs in use
@@ -50,6 +51,7 @@ class AwardsTabsViewer final : public AwardsTabsViewerBase {
   void ShowTabsRects() override;
   void OnDragStarted();
 
+  const AwardsGallery* const _gallery = AwardsGallery::Instance();
   base::Ref<engine::SnapPager> _pager;
   base::Ref<ui::SafeAreaContent> _safeArea;
   bool _isSwipesEnabled = true;

@@ -36,7 +36,7 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
   const auto finishRequest = [this](const auto& notifyCaller, const auto& result) {
     _isCatalogRequestRunning = false;
     notifyCaller(result);
-    if (_hasLanguageChangedInRequest) OnLanguageChange();
+    if (_checksLanguageAfterResponses) OnLanguageChange();
   };
   const AwardsCatalogRequestModel request{.Ab = _services.groups.ActualGroups()};
   AwardsService.Send(
@@ -49,8 +49,8 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
 }
 
 void AwardsBackendController::OnLanguageChange() {
-  if (_isCatalogRequestRunning && !_hasLanguageChangedInRequest) {
-    _hasLanguageChangedInRequest = true;
+  if (_isCatalogRequestRunning && !_checksLanguageAfterResponses) {
+    _checksLanguageAfterResponses = true;
     return;
   }
   if (_requestedLanguage != _services.localization.GetActualFileCode()) OnNeedUpdateCatalog.Invoke();

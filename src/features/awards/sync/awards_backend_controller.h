@@ -43,7 +43,7 @@ class AwardsBackendController {
   Services _services;
   std::string _requestedLanguage;
   bool _isCatalogRequestRunning = false;
-  bool _hasLanguageChangedInRequest = false;  // if true, the language is checked after each response
+  bool _checksLanguageAfterResponses = false;  // set when the language first changes during a request
   base::Scope _scope;
 };
 

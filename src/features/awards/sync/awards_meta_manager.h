@@ -31,6 +31,7 @@ class AwardsMetaManager {
   std::vector<std::string> ProvideCdns() const;
   content::PictureSource GetPictureSource(std::uint32_t id, AwardResourceType type) const;
 
+  // --- Currently unused
   // Looks up entries of the catalogue. If any are missing, the catalogue is updated first. Entries that are
   // still missing are left out.
   [[nodiscard]] base::Subscription ProvideMetas(std::vector<std::uint32_t> ids,

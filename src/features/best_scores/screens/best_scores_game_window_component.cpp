@@ -20,7 +20,7 @@ void BestScoresGameWindowComponent::OnInitialize() {
   _isLevelSolved = false;
   _isLockedUntilPopupCloses = false;
   // In the player's first level, best scores only become available after the header has been created.
-  if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
+  if (_services.Scores.Available()) View().Header().ShowScoreInsteadOfTitle(true);
 
   Listen(_services.Scores.LevelStarted, [this] { OnLevelStarted(); });
   Listen(Window().Bar.ViewChanged, [this] { OnBarViewChanged(); });
@@ -99,16 +99,13 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   _target = FindTarget();
   _services.Scores.StartRecordAnimation();
   LockGame(true);
-  // Stop a running celebration first. It contains a copy of the score to beat, which FindDeep() could find
-  // instead of the original.
-  _celebrationView->Stop();
-  engine::Node& bar = Window().Bar.View()->node();
+  const game::InGameBarView& bar = *Window().Bar.View();
   _celebrationView->Play(
       {.RecordKey = CelebrationKey(record),
        .Score = ui::FormatWithSeparators(score),
        .ScoreView = View().ScoreView(),
-       .Bar = bar,
-       .TargetLabel = *bar.FindDeep("best_scores_fact"),
+       .Bar = bar.node(),
+       .TargetLabel = bar.TargetScore().node(),
        .ShowNextTarget = _target ? std::function<void()>([this] { UpdateBarScore(); }) : nullptr,
        .OnComplete = WhileAlive([this] { OnBeatScoreComplete(); })});
 }

@@ -43,7 +43,7 @@ class BestScoresGameWindowComponent final : public game::GameWindowComponentBase
   base::Ref<BestScoresGameScreenView> _celebrationView;
   std::optional<ScoreTarget> _target;
   bool _isLevelSolved = false;
-  bool _isLockedUntilPopupCloses = false;
+  bool _isLockedUntilPopupCloses = false;  // the celebration has ended below a popup
   base::Scope _subscriptions;
 };
 

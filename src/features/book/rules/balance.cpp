@@ -58,6 +58,10 @@ void CalculateUnsavedFields(SegmentBalance& segment) {
   }
 }
 
+void CalculateUnsavedFields(EventBalance& balance) {
+  for (SegmentBalance& segment : balance.Segments) CalculateUnsavedFields(segment);
+}
+
 std::string FindErrors(const EventBalance& balance) {
   base::TextList errors;
   errors.AddIf(balance.Segments.empty(), "segments_null");

@@ -11,6 +11,7 @@ inline constexpr int PicturePiecesCount = 5;
 inline constexpr int MinLevelsInChapterCount = 6;
 
 void CalculateUnsavedFields(SegmentBalance& segment);
+void CalculateUnsavedFields(EventBalance& balance);
 
 // FindErrors() returns all errors, such as "wrong_levels_number_in_chapter_1,wrong_chapters_number", or an
 // empty string if there are none.

@@ -4,7 +4,7 @@
 
 #include "engine/scene/layout.h"
 #include "features/book/rules/pages.h"
-#include "ui/controls/vard_button.h"
+#include "features/book/screens/page_button.h"
 #include "ui/windows/window.h"
 
 namespace events {
@@ -26,34 +26,6 @@ class EventsBookStoryScreenMainButton final : public engine::Component {
   base::Ref<ui::VardButton> _button;
   base::Ref<events::CommonEventsLocalizedText> _text;
   State _currentState = State::Play;
-};
-
-// A button that turns the page. On phones it is a tab at the edge of the screen, on tablets a disc beside the
-// book.
-class EventsBookStoryScreenPageButton final : public engine::Component {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: button, group
-  ui::VardButton& Button() const { return *_button; }
-  void Initialize(bool isPreviousButton);
-  // All rectangles are in the coordinates of the parent node.
-  void ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage, const base::Rect& rightPage);
-
-  engine::Sequence CreateAppearanceAnimation();
-  engine::Sequence CreateHideAnimation();
-  void PlayPressAnimation(bool shouldEmulateClick);
-  void StopAnimation() { _currentAnimation.Complete(); }
-
- private:
-  // Animates the button's distance from its normal position. Positive values move it outwards.
-  engine::Tween AnimateOffset(float fromOffset, float toOffset, float seconds);
-  enum class MoveKind { Appear, Hide };
-  engine::Sequence CreateMoveAnimation(MoveKind kind);
-
-  base::Ref<ui::VardButton> _button;
-  base::Ref<engine::OpacityGroup> _group;
-  bool _isPreviousButton = false;
-  base::Vec2 _positionWithoutAnimation;
-  engine::Sequence _currentAnimation;
 };
 
 class EventsBookStoryScreenButtons final : public engine::Component {

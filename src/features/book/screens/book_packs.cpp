@@ -1,100 +1,19 @@
 #include "features/book/screens/book_packs.h"
 
-#include <algorithm>
-
 #include "base/text.h"
-#include "base/text_list.h"
-#include "core/device/screen_utils.h"
-#include "engine/content/assets.h"
-#include "engine/scene/layout_file.h"
-#include "features/book/screens/book_screen.h"
 #include "features/events/chains/chain_event.h"
-#include "features/events/screens/event_banner.h"
-#include "ui/windows/ui_scene_settings.h"
 
 namespace book {
 
 using events::EventPackageType;
-
-namespace {
-bool HasLayout(const ui::Pack& pack, const engine::Template& layout) {
-  return layout.IsSet() && pack.Has(layout.Layout());
-}
-
-// Checks the event screen by creating it outside of any scene.
-std::string FindScreenErrors(ui::Pack& pack, engine::Engine& engine) {
-  if (!pack.Windows()) return "scene_settings_null";
-  const engine::Template* layout =
-      pack.Windows()->GetBlueprint(engine::TypeOf<EventsBookStoryScreenController>(),
-                                   core::ScreenUtils::IsTablet(), ui::VardScreenOrientation::Everything);
-  std::unique_ptr<engine::Node> screen;
-  try {
-    if (layout) screen = engine.GetAssets().LoadLayoutFile(layout->Layout())->Build(engine);
-  } catch (const engine::LayoutError& error) {
-    base::LogWarning("BookPacks", error.what());
-  }
-  const auto* view = screen ? screen->GetInChildren<EventsBookStoryScreenView>() : nullptr;
-  const std::string errors = view ? view->FindErrors() : "null";
-  return errors.empty() ? "" : "event_screen_" + errors;
-}
-}  // namespace
-
-// --- records
-
-void EventsBookStoryBannerData::Describe(engine::Fields& fields) {
-  fields("phone", BannerPhone);
-  fields("tablet", BannerTablet);
-}
-
-const engine::Template& EventsBookStoryBannerData::GetBanner() const {
-  return core::ScreenUtils::IsTablet() && BannerTablet.IsSet() ? BannerTablet : BannerPhone;
-}
-
-std::string EventsBookStoryBannerData::FindErrors(ui::Pack& pack) const {
-  base::TextList errors;
-  errors.AddIf(!BannerPhone.IsSet() || !pack.HasLayout<events::EventBannerBase>(GetBanner().Layout()),
-               "banner_phone_null");
-  errors.AddIf(!pack.Colours(), "themes_null");
-  errors.AddIf(!pack.Texts(), "localization_null");
-  return errors.Text();
-}
-
-std::string EventsBookStoryRewardsSliderPages::FindErrors(const ui::Pack& pack) const {
-  if (!HasLayout(pack, AwardPageSolo)) return "award_page_solo_null";
-  return HasLayout(pack, AwardPageAdditional) ? "" : "award_page_additional_null";
-}
-
-void EventsBookStoryData::Describe(engine::Fields& fields) {
-  fields("picture", StoryPictures);
-  fields("tutorial", TutorialPages.Pages);
-  fields("finishWin", FinishWinContent);
-  fields("finishLose", FinishLoseContent);
-  fields("rewards", RewardsPagesPath);
-}
-
-std::string EventsBookStoryData::FindErrors(ui::Pack& pack, engine::Engine& engine) const {
-  base::TextList errors;
-  errors.AddWithPrefix("", FindScreenErrors(pack, engine));
-  errors.AddIf(StoryPictures.empty(), "no_story_pictures");
-  errors.AddIf(TutorialPages.Pages.empty(), "tutorial_pages_null");
-  for (int index = 0; const engine::Template& page : TutorialPages.Pages)
-    errors.AddIf(!HasLayout(pack, page), "tutorial_page_{0}_null", index++);
-  errors.AddWithPrefix("rewards_pages_", RewardsPages ? RewardsPages->FindErrors(pack) : "null");
-  errors.AddIf(!HasLayout(pack, FinishLoseContent), "finish_lose_null");
-  errors.AddIf(!pack.Texts(), "localization_null");
-  errors.AddIf(!pack.Colours(), "themes_null");
-  errors.AddIf(!pack.AreLayoutsValid(), "layouts_damaged");
-  return errors.Text();
-}
-
-// --- reading the packs
+using events::ExceptionReason;
 
 template <class Data, class FindErrorsFunction>
 const Data* BookPacks::ReadRecord(EventPackageType type, std::string_view fileName,
                                   std::optional<Data>& cachedData, FindErrorsFunction findErrors) {
   if (cachedData) return &*cachedData;
   if (!_event.Packages().IsPackageDownloaded(type)) {
-    _event.ReportException(base::Format("package_{0}", base::NameOf(type)), events::ExceptionReason::no_data,
+    _event.ReportException(base::Format("package_{0}", base::NameOf(type)), ExceptionReason::no_data,
                            Data::RecordName,
                            base::Format("event_id:{0} - package is null", _event.EventId()));
     return nullptr;
@@ -135,6 +54,21 @@ bool BookPacks::HasResourcesThemes() {
   if (pack->Colours()) return true;
   _event.Packages().Reject(EventPackageType::Resources, "CommonEventThemesProviderSimpleScriptableStrings");
   return false;
+}
+
+bool BookPacks::IsValidLocalization(int chaptersCount) const {
+  const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
+  const std::string source = base::Format("package_Resources_{0}", package ? package->PackageId : 0);
+  bool isComplete = true;
+  for (int chapter = 1; chapter <= chaptersCount; ++chapter) {
+    const std::string key = base::Format(StoryTextKey, chapter);
+    if (!_event.Assets().RawText(key).empty()) continue;
+    isComplete = false;
+    _event.ReportException(
+        source, ExceptionReason::invalid_value, EventsBookStoryData::RecordName,
+        base::Format("event_id:{0}. error: no_localization_key {1}", _event.EventId(), key));
+  }
+  return isComplete;
 }
 
 }  // namespace book

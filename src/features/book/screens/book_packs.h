@@ -2,45 +2,16 @@
 // are downloaded again.
 #pragma once
 
-#include "features/events/screens/popup_contents.h"
+#include "features/book/screens/pack_records.h"
 
 namespace events {
 class ChainEvent;
 }
-namespace ui {
-class Pack;
-}
 
 namespace book {
 
-struct EventsBookStoryBannerData {
-  static constexpr std::string_view RecordName = "EventsBookStoryBannerData";
-  engine::Template BannerPhone;
-  engine::Template BannerTablet;  // optional
-
-  void Describe(engine::Fields& fields);  // Fields: phone, tablet
-  const engine::Template& GetBanner() const;
-  std::string FindErrors(ui::Pack& pack) const;
-};
-
-struct EventsBookStoryRewardsSliderPages : events::RewardPageLayouts {
-  static constexpr std::string_view RecordName = "EventsBookStoryRewardsSliderPages";
-  std::string FindErrors(const ui::Pack& pack) const;
-};
-
-struct EventsBookStoryData {
-  static constexpr std::string_view RecordName = "EventsBookStoryData";
-  std::vector<std::string> StoryPictures;  // one for each chapter
-  events::EventPages TutorialPages;
-  engine::Template FinishWinContent;  // not used by any window
-  engine::Template FinishLoseContent;
-  std::string RewardsPagesPath;
-  std::optional<EventsBookStoryRewardsSliderPages> RewardsPages;  // the record at RewardsPagesPath
-
-  // Fields: picture and tutorial (lists), finishWin, finishLose, rewards.
-  void Describe(engine::Fields& fields);
-  std::string FindErrors(ui::Pack& pack, engine::Engine& engine) const;
-};
+// The localization key of a chapter's story. {0} is the 1-based number of the chapter.
+inline constexpr std::string_view StoryTextKey = "um_book_story_text_{0}";
 
 class BookPacks {
  public:
@@ -53,6 +24,8 @@ class BookPacks {
   // return false if these are missing.
   bool TrySetResourcesLocalization();
   bool HasResourcesThemes();
+  // Returns true if each chapter has a story. Reports each missing one.
+  bool IsValidLocalization(int chaptersCount) const;
 
  private:
   template <class Data, class FindErrorsFunction>

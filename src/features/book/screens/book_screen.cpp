@@ -3,7 +3,6 @@
 #include "base/terms/window_ids.h"
 #include "features/book/book_controller.h"
 #include "features/events/screens/event_bound.h"
-#include "ui/packs/unused_pictures.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/windows/windows_manager.h"
 
@@ -48,10 +47,6 @@ void EventsBookStoryScreenController::HideLogic(ui::Action onComplete) {
   _timer->Stop();
   if (_settings.Event) Event().Ui().SetOpened(false);
   EventScreen::HideLogic(std::move(onComplete));
-}
-
-void EventsBookStoryScreenController::OnUnload() {
-  ui::FreeUnusedPictures(engine());
 }
 
 void EventsBookStoryScreenController::ShowTimer() {
@@ -110,14 +105,10 @@ engine::Routine EventsBookStoryScreenController::OpenPopupOrLeave() {
     Manager().Back();
     co_return;
   }
-  EventsPersistantData& dataOfAllBooks = Event().Controller().CommonData();
-  if (!dataOfAllBooks.IsTutorialPopUpShown) {
-    dataOfAllBooks.IsTutorialPopUpShown = true;
-    Event().Controller().SaveCommon();
+  if (Event().Controller().BeginFirstTutorial())
     Event().Ui().OpenTutorial();
-  } else if (!_isShowingProgress) {  // otherwise, the popup opens after the animation
+  else if (!_isShowingProgress)  // otherwise, the popup opens after the animation
     Event().Ui().TryOpenWinPopup();
-  }
 }
 
 // --- input

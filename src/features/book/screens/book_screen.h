@@ -37,7 +37,6 @@ class EventsBookStoryScreenController final : public events::EventScreen,
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override;
   void OnUnsubscribe() override { _view->Unsubscribe(); }
-  void OnUnload() override;
 
   BookStoryEvent& Event() const { return *_settings.Event; }
   EventsBookStoryPagesData GetPagesAtLevel(int levelIndex) const;

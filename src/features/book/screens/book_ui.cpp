@@ -13,20 +13,13 @@ using events::EventPackageType;
 using events::ExceptionReason;
 
 namespace {
-template <class... Windows>
-bool IsOnTop(const events::EventsUi& ui) {
-  const ui::WindowsManager* windows = ui.GetWindowsManager();
-  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
-  return (dynamic_cast<const Windows*>(top) || ...);
-}
-
 bool IsPopupOnTop(const events::EventsUi& ui) {
-  return IsOnTop<events::CommonPagedPopupVc, events::CommonFinishPopupVc>(ui);
+  return events::IsOnTop<events::CommonPagedPopupVc, events::CommonFinishPopupVc>(ui.GetWindowsManager());
 }
 }  // namespace
 
 bool IsBookOrPopupOnTop(const events::EventsUi& ui) {
-  return IsPopupOnTop(ui) || IsOnTop<EventsBookStoryScreenController>(ui);
+  return IsPopupOnTop(ui) || events::IsOnTop<EventsBookStoryScreenController>(ui.GetWindowsManager());
 }
 
 BookUi::BookUi(BookStoryEvent& event) : _event(event), _packs(event) {}
@@ -41,11 +34,7 @@ bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBann
   if (!CanShowBook(*resources)) return false;
   if (_event.Data().CurrentLevelId.empty()) _event.SetCurrentLevel(0);
   if (!OpenScreenWindow(*resources, placement, isOpenedFromBanner)) return false;
-  if (!_event.Data().IsEventScreenShown) {
-    _event.Data().IsEventScreenShown = true;
-    _event.Save();
-  }
-  _event.Onboarding().OpenEventScreen();
+  _event.SetEventScreenShown();
   return true;
 }
 
@@ -65,28 +54,10 @@ bool BookUi::OpenScreenWindow(const EventsBookStoryData& resources, const std::s
 bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
   const auto chaptersCount = static_cast<int>(resources.StoryPictures.size());
   const std::string errors = FindErrors(*_event.SegmentBalance(), chaptersCount);
-  if (errors.empty()) return IsValidLocalization(chaptersCount);
+  if (errors.empty()) return _packs.IsValidLocalization(chaptersCount);
   _event.Packages().Report(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
                            " error:" + errors);
   return false;
-}
-
-bool BookUi::IsValidLocalization(int chaptersCount) const {
-  bool isValid = true;
-  for (int chapter = 1; chapter <= chaptersCount; ++chapter) {
-    const std::string key = base::Format(StoryTextKey, chapter);
-    if (!_event.Assets().RawText(key).empty()) continue;
-    isValid = false;
-    ReportMissingText(key);
-  }
-  return isValid;
-}
-
-void BookUi::ReportMissingText(const std::string& key) const {
-  const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
-  _event.ReportException(base::Format("package_Resources_{0}", package ? package->PackageId : 0),
-                         ExceptionReason::invalid_value, EventsBookStoryData::RecordName,
-                         base::Format("event_id:{0}. error: no_localization_key {1}", _event.EventId(), key));
 }
 
 // Closes the event screen before any popups above it, because the window manager ignores requests to go back

@@ -7,9 +7,6 @@ namespace book {
 
 class BookStoryEvent;
 
-// The localization key of a chapter's story. {0} is the 1-based number of the chapter.
-inline constexpr std::string_view StoryTextKey = "um_book_story_text_{0}";
-
 // Returns true if the topmost window is a book's screen, or a popup that all types of live events use.
 bool IsBookOrPopupOnTop(const events::EventsUi& ui);
 
@@ -34,8 +31,6 @@ class BookUi {
   bool CanShowBook(const EventsBookStoryData& resources);
   bool OpenScreenWindow(const EventsBookStoryData& resources, const std::string& placement,
                         bool isOpenedFromBanner);
-  bool IsValidLocalization(int chaptersCount) const;
-  void ReportMissingText(const std::string& key) const;
   events::CommonPagedPopupSettings CreatePagedPopupSettings(std::string_view titleKey) const;
   events::CommonFinishPopupSettings CreateTimeOverPopupSettings(const EventsBookStoryData& resources) const;
   events::Action GetClickSound() const;

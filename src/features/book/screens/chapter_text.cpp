@@ -4,7 +4,7 @@
 
 #include "base/text.h"
 #include "engine/motion/animate.h"
-#include "features/book/screens/book_ui.h"
+#include "features/book/screens/book_packs.h"
 #include "features/events/event_instance.h"
 #include "ui/texts/plain_text.h"
 

@@ -1,7 +1,7 @@
 // The levels and rewards of a story book. Each group of players has its own SegmentBalance.
 #pragma once
 
-#include "features/events/terms.h"
+#include "features/events/event_rewards.h"
 #include "serialization/record.h"
 
 namespace book {

@@ -3,12 +3,13 @@
 #include "base/text.h"
 #include "features/croco/screens/quest_banner.h"
 #include "features/croco/screens/quest_widget.h"
-#include "features/events/contests/pack_reading.h"
+#include "features/events/content/pack_reading.h"
+#include "features/events/screens/popup_contents.h"
 
 namespace croco {
 
 namespace {
-struct CrocoQuestEventBannerData : events::ContestBannerData {
+struct CrocoQuestEventBannerData : events::BannerPaths {
   static constexpr std::string_view RecordName = "CrocoQuestEventBannerData";
 };
 
@@ -26,10 +27,6 @@ struct CrocoQuestEventBundleData {
     fields("customActionSheet", UseCustomActionSheet);
   }
 };
-
-std::string DescribeMissingPart(std::string_view partName, const std::string& path) {
-  return base::Format("Has no {0}{1}", partName, path.empty() ? "Path" : "");
-}
 }  // namespace
 
 void CrocoQuestEventScreenPackSettings::Describe(engine::Fields& fields) {
@@ -51,15 +48,15 @@ std::string PackContents::ReadResourcesAndFindError(ui::Pack& pack) {
   if (!pack.Colours()) return "Has no Themes";
   if (!pack.Has("config/sounds")) return "Has no Sounds";
   if (!ReadPackRecord(pack, data.TutorialsPath, Tutorials))
-    return DescribeMissingPart("Tutorials", data.TutorialsPath);
+    return events::DescribeMissingPart("Tutorials", data.TutorialsPath);
   if (!ReadPackRecord(pack, data.RewardsPath, Rewards))
-    return DescribeMissingPart("Rewards", data.RewardsPath);
+    return events::DescribeMissingPart("Rewards", data.RewardsPath);
   if (!ReadPackRecord(pack, data.ScreenSettingsPath, Screen) || !Screen.Scroll.IsValid())
-    return DescribeMissingPart("ScreenSettings", data.ScreenSettingsPath);
+    return events::DescribeMissingPart("ScreenSettings", data.ScreenSettingsPath);
   if (!ReadPackLayout<CrocoQuestWinScreenWidget>(pack, data.WinScreenWidgetPath, Widget))
-    return DescribeMissingPart("WinScreenWidget", data.WinScreenWidgetPath);
+    return events::DescribeMissingPart("WinScreenWidget", data.WinScreenWidgetPath);
   if (!ReadPackLayout<events::CommonFinishPopupContent>(pack, data.FinishContentLosePath, FinishContentLose))
-    return DescribeMissingPart("FinishContentLose", data.FinishContentLosePath);
+    return events::DescribeMissingPart("FinishContentLose", data.FinishContentLosePath);
   UseCustomActionSheet = data.UseCustomActionSheet;
   return {};
 }

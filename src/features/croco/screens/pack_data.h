@@ -2,7 +2,7 @@
 #pragma once
 
 #include "features/croco/screens/scene/scene_settings.h"
-#include "features/events/screens/popup_contents.h"
+#include "features/events/screens/popup_pages.h"
 
 namespace ui {
 class Pack;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "features/croco/screens/quest_timer.h"
-#include "features/croco/screens/scene/animation.h"
+#include "features/croco/screens/scene/scene_events.h"
 #include "features/croco/wire/quest_saves.h"
 
 namespace engine {

@@ -21,6 +21,22 @@ constexpr float AutoProgressDelay = 0.7f;
 constexpr float AnimationDoneDelay = 0.8f;
 constexpr int FramesAfterRotation = 3;
 
+// A callback that a routine can wait for:
+//
+//   const AwaitedCallback onDone;
+//   StartAnimation(onDone);
+//   co_await onDone;
+class AwaitedCallback {
+ public:
+  void operator()() const { *_wasCalled = true; }
+  engine::Wait operator co_await() const {
+    return engine::Until([wasCalled = _wasCalled] { return *wasCalled; });
+  }
+
+ private:
+  std::shared_ptr<bool> _wasCalled = std::make_shared<bool>(false);
+};
+
 void ReportAction(const CrocoQuestEvent& event, const char* action) {
   events::analytics::ScreenAction(event.Meta(), events::EventScreenType::ge_screen, action);
 }
@@ -150,9 +166,10 @@ engine::Routine CrocoQuestEventScreenVc::ShowFirstTutorial() {
   co_await engine::Seconds(AutoTutorialDelay);
   _isWaitTutorial = false;
   _settings.Ev->CommonData().SetFlag(CommonFlags::TutorialShown);
-  const bool isTutorialOpen = _settings.Ev->Ui().OpenTutorial(0, MakeDoneCallback());
+  const AwaitedCallback onTutorialClosed;
+  const bool isTutorialOpen = _settings.Ev->Ui().OpenTutorial(0, onTutorialClosed);
   if (isTutorialOpen)
-    co_await WaitUntilDone();  // the window manager calls OnSubscribe() after the tutorial
+    co_await onTutorialClosed;  // the window manager calls OnSubscribe() after the tutorial
   else
     SubscribeButtons();
 }
@@ -163,18 +180,19 @@ engine::Routine CrocoQuestEventScreenVc::AnimateResult(CrocoQuestEventData quest
   const FailedPlayers failedPlayers{.IncludesUser = diff.IsPlayerFailed,
                                     .DisplayedBotIds = diff.EnemiesFailed,
                                     .AllBotsCount = GetRealFailedEnemiesCount(questData)};
-  _scrollContent->MoveToNextPoint(failedPlayers, MakeDoneCallback());
+  const AwaitedCallback onMoved;
+  _scrollContent->MoveToNextPoint(failedPlayers, onMoved);
   event.Progress().SetProgressShownOnScreen();
-  co_await WaitUntilDone();
+  co_await onMoved;
 
   _progressPanel->SetData(event, questData.ProgressActual);
   if (diff.IsPlayerFailed) event.Assets().PlaySound(Sounds::UserFail);
   if (!IsComplete(questData)) co_return;
   event.Assets().PlaySound(Sounds::Finish);
-  _scrollContent->ShowChestAnimation(MakeDoneCallback());
-  co_await WaitUntilDone();
-  if (event.ShowFinishPopup(events::FinishPopupLocation::EventScreen, MakeDoneCallback()))
-    co_await WaitUntilDone();
+  const AwaitedCallback onChestOpen, onPopupClosed;
+  _scrollContent->ShowChestAnimation(onChestOpen);
+  co_await onChestOpen;
+  if (event.ShowFinishPopup(events::FinishPopupLocation::EventScreen, onPopupClosed)) co_await onPopupClosed;
 }
 
 void CrocoQuestEventScreenVc::OnAnimationsDone(bool hasPlayerFailed) {
@@ -185,15 +203,6 @@ void CrocoQuestEventScreenVc::OnAnimationsDone(bool hasPlayerFailed) {
     Manager().Close<CrocoQuestEventScreenVc>();
   else if (hasPlayerFailed)
     _settings.Ev->Framework().Ui().OpenStartScreen();
-}
-
-Action CrocoQuestEventScreenVc::MakeDoneCallback() {
-  _isDone = false;
-  return WhileAlive([this] { _isDone = true; });
-}
-
-engine::Wait CrocoQuestEventScreenVc::WaitUntilDone() {
-  return engine::Until([this] { return _isDone; });
 }
 
 // --- buttons

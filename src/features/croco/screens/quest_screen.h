@@ -47,9 +47,6 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   engine::Routine ShowFirstTutorial();
   engine::Routine AnimateResult(CrocoQuestEventData questData);
   void OnAnimationsDone(bool hasPlayerFailed);
-  // Returns a callback. WaitUntilDone() waits until that callback is called.
-  Action MakeDoneCallback();
-  engine::Wait WaitUntilDone();
   void SubscribeButtons();
   void OnBack();
   void StopScreen();
@@ -68,7 +65,6 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   base::Ref<CrocoQuestEventScreenDebug> _debug;
   bool _isWaitTutorial = false;
   bool _isPreWinScreenWait = false;
-  bool _isDone = false;
   engine::RoutineHandle _resultRoutine;
   engine::RoutineHandle _rotationRoutine;
   ui::Clicks _clicks;

@@ -1,7 +1,7 @@
 // The configuration of a croco quest: its rules (the balance) and, if it has any, its own levels.
 #pragma once
 
-#include "features/events/terms.h"
+#include "features/events/event_rewards.h"
 #include "serialization/record.h"
 
 namespace croco {

@@ -82,6 +82,13 @@ void CrossPromoController::SaveLevelsWin(TriggerType trigger, int count) {
   _data.Change([&](CrossPromoData& data) { data.*GetWinTrigger(trigger).count += count; });
 }
 
+bool CrossPromoController::TryUseWinTrigger(TriggerType trigger) {
+  if (!NeedCrossPromoShowWin(trigger)) return false;
+  SaveLevelsWinShown(trigger);
+  OnShow();
+  return true;
+}
+
 void CrossPromoController::SaveLevelsWinShown(TriggerType trigger) {
   _data.Change([&](CrossPromoData& data) { data.*GetWinTrigger(trigger).isDone = true; });
 }

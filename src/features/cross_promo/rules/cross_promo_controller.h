@@ -29,7 +29,7 @@ class CrossPromoDataSerializationController final : public core::SaveFile<CrossP
   CrossPromoDataSerializationController(base::Path file, const core::IDataProvider& preferences);
 };
 
-// Counts the wins after which the game offers another app.
+// Counts the wins that make the popup appear.
 class ICrossPromoController {
  public:
   enum class TriggerType { LevelsWin = 0, BrambleWin = 1 };
@@ -42,11 +42,14 @@ class CrossPromoController final : public ICrossPromoController {
   CrossPromoController(core::IConfigController& config, CrossPromoDataSerializationController& data);
 
   void SaveLevelsWin(TriggerType trigger, int count) override;
-  void SaveLevelsWinShown(TriggerType trigger);
-  void OnShow();
-
+  // Returns true if the popup must open on the win screen now. If so, also stores that it was shown.
+  bool TryUseWinTrigger(TriggerType trigger);
   bool NeedCrossPromoShowMain(std::string_view previousScreenId) const;
+  void OnShow();  // stores and reports that the popup was shown
+
+  // The steps of TryUseWinTrigger().
   bool NeedCrossPromoShowWin(TriggerType trigger) const;
+  void SaveLevelsWinShown(TriggerType trigger);
 
  private:
   void ReadConfig(const core::IConfigController& config);

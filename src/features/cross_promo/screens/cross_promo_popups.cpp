@@ -17,7 +17,7 @@ bool CrossPromoMainScreenPopup::TryShow() {
   // two popups is short.
   _from.clear();
   _promo.OnShow();
-  return _windows.Open<CrossPromoPopupController>(true) != nullptr;
+  return _windows.Open<CrossPromoPopupController>(ui::AsPopup) != nullptr;
 }
 
 bool CrossPromoWinScreenPopup::TryShow() {
@@ -27,10 +27,8 @@ bool CrossPromoWinScreenPopup::TryShow() {
 }
 
 bool CrossPromoWinScreenPopup::TryShowCrossPromo(CrossPromoController::TriggerType trigger) {
-  if (!_promo.NeedCrossPromoShowWin(trigger)) return false;
-  _promo.SaveLevelsWinShown(trigger);
-  _promo.OnShow();
-  return WindowsManager->Open<CrossPromoPopupController>(true) != nullptr;
+  return _promo.TryUseWinTrigger(trigger) &&
+         WindowsManager->Open<CrossPromoPopupController>(ui::AsPopup) != nullptr;
 }
 
 }  // namespace cross_promo

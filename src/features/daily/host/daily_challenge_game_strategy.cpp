@@ -2,14 +2,14 @@
 
 #include "base/terms/window_ids.h"
 #include "core/settings/profiles.h"
-#include "features/daily/host/sudoku_dc_controller.h"
+#include "features/daily/host.h"
 #include "game/flow/scenes/cross_scene_data.h"
+#include "game/levels/saves/save_managers.h"
 
 namespace daily {
 
 using base::WindowsId;
 using game::As;
-using game::CrossSceneData;
 using game::DcLevelInfo;
 using game::ILevelMetaInfo;
 
@@ -20,6 +20,12 @@ ShowCalendarPlacement GetPlacement(std::string_view screen) {
     return ShowCalendarPlacement::game_screen;
   return ShowCalendarPlacement::start_screen;
 }
+
+// Returns std::nullopt if the level isn't a daily challenge.
+std::optional<base::DateTime> GetDay(const ILevelMetaInfo* info) {
+  const auto* dailyLevel = As<DcLevelInfo>(info);
+  return dailyLevel ? dailyLevel->Date() : std::nullopt;
+}
 }  // namespace
 
 // --- screens outside the level
@@ -27,76 +33,74 @@ ShowCalendarPlacement GetPlacement(std::string_view screen) {
 void DailyChallengeGameStrategy::LoadMainScreen(ui::WindowsManager& windows,
                                                 const std::string& openFromWindowId,
                                                 const ILevelMetaInfo* info) {
-  if (!core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar)
+  if (!_services.CurrentGame.GameStartedFromCalendar)
     return OwnScreenStrategy::LoadMainScreen(windows, openFromWindowId, info);
-  _controller.OpenCalendar(GetPlacement(openFromWindowId), std::string(WindowsId::DcWinScreen));
+  _services.Calendar.OpenCalendar(GetPlacement(openFromWindowId), std::string(WindowsId::DcWinScreen));
 }
 
 void DailyChallengeGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows,
                                                            const ILevelMetaInfo* info) {
-  const bool wasStartedFromCalendar =
-      As<DcLevelInfo>(info) && core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar;
+  const bool wasStartedFromCalendar = As<DcLevelInfo>(info) && _services.CurrentGame.GameStartedFromCalendar;
   if (wasStartedFromCalendar && ForceQuitScene() == game::ProjectScenes::Game)
-    return _controller.OpenCalendar(ShowCalendarPlacement::game_screen, std::string(WindowsId::ForceQuit));
+    return _services.Calendar.OpenCalendar(ShowCalendarPlacement::game_screen,
+                                           std::string(WindowsId::ForceQuit));
   LoadMenuAfterForceQuit(windows);
 }
 
 void DailyChallengeGameStrategy::SetOwnStatusBar() {
-  const bool isAlwaysLight = core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar;
+  const bool isAlwaysLight = _services.CurrentGame.GameStartedFromCalendar;
   SetStatusBarForTheme(isAlwaysLight);
 }
 
 // --- level events
 
 void DailyChallengeGameStrategy::SetupInGameBar(game::InGameBarModel& bar, const ILevelMetaInfo* info) {
-  const auto* dailyLevel = As<DcLevelInfo>(info);
-  if (!dailyLevel) return;
+  const auto day = GetDay(info);
+  if (!day) return;
   bar.DateEnabled.Set(true);
-  bar.Date.Set(*dailyLevel->Date());
+  bar.Date.Set(*day);
   bar.DifficultyEnabled.Set(false);
 }
 
 void DailyChallengeGameStrategy::OnLevelStarted(const game::LevelConfig& /*config*/,
                                                 const ILevelMetaInfo* info) {
   if (const auto* dailyLevel = As<DcLevelInfo>(info))
-    _controller.StateSender().LevelStarted.Invoke(*dailyLevel->Date(), dailyLevel->ProgressOnStart,
-                                                  dailyLevel->Source);
+    _services.Progress.LevelStarted.Invoke(*dailyLevel->Date(), dailyLevel->ProgressOnStart,
+                                           dailyLevel->Source);
 }
 
 void DailyChallengeGameStrategy::OnLevelProgressChanged(const ILevelMetaInfo* info, float progress) {
-  if (const auto* dailyLevel = As<DcLevelInfo>(info))
-    _controller.StateSender().LevelProgressChanged.Invoke(*dailyLevel->Date(), progress);
+  if (const auto day = GetDay(info)) _services.Progress.LevelProgressChanged.Invoke(*day, progress);
 }
 
 void DailyChallengeGameStrategy::OnLevelFailed(const game::LevelData* /*data*/, const ILevelMetaInfo* info,
                                                float progress) {
-  if (const auto* dailyLevel = As<DcLevelInfo>(info))
-    _controller.StateSender().LevelFailed.Invoke(*dailyLevel->Date(), progress);
+  if (const auto day = GetDay(info)) _services.Progress.LevelFailed.Invoke(*day, progress);
 }
 
 void DailyChallengeGameStrategy::OnLevelCompleted(const game::LevelConfig& config,
                                                   const game::LevelData* data, const ILevelMetaInfo* info) {
-  const auto* dailyLevel = As<DcLevelInfo>(info);
-  if (!dailyLevel) return;
-  _controller.StateSender().LevelComplete.Invoke(*dailyLevel->Date(), MaxLevelProgress);
+  const auto day = GetDay(info);
+  if (!day) return;
+  _services.Progress.LevelComplete.Invoke(*day, MaxLevelProgress);
   OwnScreenStrategy::OnLevelCompleted(config, data, info);
 }
 
 // --- saved games
 
 void DailyChallengeGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::BoardModel& model) {
-  if (const auto* dailyLevel = As<DcLevelInfo>(info)) _saves.SaveDcLevelProgress(*dailyLevel->Date(), model);
+  if (const auto day = GetDay(info)) _services.Saves.SaveDcLevelProgress(*day, model);
 }
 
 std::optional<game::LevelProgress> DailyChallengeGameStrategy::LoadLevelProgress(
     const game::LevelConfig& /*config*/, const ILevelMetaInfo* info) {
-  const auto* dailyLevel = As<DcLevelInfo>(info);
-  return dailyLevel ? _saves.LoadDcLevelProgress(*dailyLevel->Date()) : std::nullopt;
+  const auto day = GetDay(info);
+  return day ? _services.Saves.LoadDcLevelProgress(*day) : std::nullopt;
 }
 
 void DailyChallengeGameStrategy::ClearProgress(const game::LevelConfig& /*config*/,
                                                const ILevelMetaInfo* info) {
-  if (const auto* dailyLevel = As<DcLevelInfo>(info)) _saves.ClearDcProgress(*dailyLevel->Date());
+  if (const auto day = GetDay(info)) _services.Saves.ClearDcProgress(*day);
 }
 
 void DailyChallengeGameStrategy::ChangedSaveOnNewGame(const game::LevelConfig& config,
@@ -109,12 +113,11 @@ void DailyChallengeGameStrategy::ChangedSaveOnNewGame(const game::LevelConfig& c
 
 void DailyChallengeGameStrategy::AddCompletedLevel(const game::BoardModel& model,
                                                    const ILevelMetaInfo* info) {
-  if (const auto* dailyLevel = As<DcLevelInfo>(info)) _saves.AddCompletedDcLevel(model, *dailyLevel->Date());
+  if (const auto day = GetDay(info)) _services.Saves.AddCompletedDcLevel(model, *day);
 }
 
 void DailyChallengeGameStrategy::UpdateTotalFinishedLevels() {
-  auto& profile = core::ProjectContext::Get<core::GameProfileManager>();
-  profile.SetTotalFinishedDcLevels(profile.TotalFinishedDcLevels() + 1);
+  _services.Profile.SetTotalFinishedDcLevels(_services.Profile.TotalFinishedDcLevels() + 1);
 }
 
 }  // namespace daily

@@ -4,19 +4,30 @@
 
 #include "game/flow/kinds/own_screen_strategy.h"
 
-namespace game {
-class IDcSaveManager;
+namespace core {
+class GameProfileManager;
 }
+namespace game {
+struct CrossSceneData;
+class IDcSaveManager;
+class ISudokuDcController;
+}  // namespace game
 
 namespace daily {
 
-class SudokuDcController;
+class IDailyChallengeAppStateSender;
 
 // Ignores levels without a `DcLevelInfo`: they are neither saved nor reported.
 class DailyChallengeGameStrategy final : public game::OwnScreenStrategy {
  public:
-  DailyChallengeGameStrategy(SudokuDcController& controller, game::IDcSaveManager& saves)
-      : _controller(controller), _saves(saves) {}
+  struct Services {
+    game::ISudokuDcController& Calendar;
+    IDailyChallengeAppStateSender& Progress;  // receives the progress of the levels
+    game::IDcSaveManager& Saves;
+    core::GameProfileManager& Profile;
+    const game::CrossSceneData& CurrentGame;
+  };
+  explicit DailyChallengeGameStrategy(const Services& services) : _services(services) {}
 
   void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                       const game::ILevelMetaInfo* info) override;
@@ -39,8 +50,7 @@ class DailyChallengeGameStrategy final : public game::OwnScreenStrategy {
   void SetOwnStatusBar() override;
 
  private:
-  SudokuDcController& _controller;
-  game::IDcSaveManager& _saves;
+  Services _services;
 };
 
 }  // namespace daily

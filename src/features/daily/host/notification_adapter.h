@@ -1,15 +1,22 @@
-// Passes the daily challenge's reminders to the game's notification scheduler.
+// Passes the daily challenge's reminders to the game's notification scheduler each time the player leaves the
+// game.
 #pragma once
 
+#include "base/scope.h"
 #include "features/daily/host.h"
 #include "platform/notifications/notifications_controller.h"
+#include "platform/services/vard_app_controller.h"
 
 namespace daily {
 
 class SudokuDcNotificationAdapter final : public IDailyChallengeNotificationAdapter {
  public:
-  explicit SudokuDcNotificationAdapter(platform::NotificationsController& controller)
-      : _controller(controller) {}
+  SudokuDcNotificationAdapter(platform::NotificationsController& controller, platform::VardAppController& app)
+      : _controller(controller) {
+    _scope.Listen(app.EngineFocusChanged, [this](bool hasFocus) {
+      if (!hasFocus) OnNotificationsRequest();
+    });
+  }
 
   void OnNotificationsRequest() { NotificationsRequest.Invoke(); }
   void AddNotifications(const std::vector<NotificationData>& notifications) override {
@@ -20,6 +27,7 @@ class SudokuDcNotificationAdapter final : public IDailyChallengeNotificationAdap
 
  private:
   platform::NotificationsController& _controller;
+  base::Scope _scope;
 };
 
 }  // namespace daily

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "features/daily/screens/calendar/calendar_window.h"
 #include "game/analytics/statistic_analytics.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "menu/main_menu_window.h"
@@ -21,58 +20,37 @@ platform::ScreenAction ActionForTab(base::TabBarButtonType type) {
 }  // namespace
 
 SudokuDcController::SudokuDcController(const Services& services) : _services(services) {
+  SudokuDcAppStateSender& sender = services.Sender;
   _scope.Listen(services.Scenes.MenuWindowsChanged,
                 [this](ui::WindowsManager* windows) { _startScreenWindows = windows; });
-  ConnectSignals();
-  _scope.Listen(services.App.EngineFocusChanged, [this](bool hasFocus) {
-    if (!hasFocus) _services.Reminders.OnNotificationsRequest();
+  _scope.Listen(sender.CloseProjectUi, [this] {
+    constexpr bool opensPreviousWindow = false;
+    if (_startScreenWindows) _startScreenWindows->Close<menu::MainMenuWindowController>(opensPreviousWindow);
   });
-}
-
-void SudokuDcController::ConnectSignals() {
-  SudokuDcAppStateSender& appStateSender = _services.Sender;
-  appStateSender.FindPlayButton = [this] { return FindPlayButton(); };
-  _scope.Listen(appStateSender.CloseProjectUi, [this] { CloseMainMenu(); });
-  _scope.Listen(appStateSender.CloseDailyUI, [this] { OnCalendarClosed(); });
-  _scope.Listen(appStateSender.NavBarClick, [this](base::TabBarButtonType type) { OnNavBarClick(type); });
-  const auto reportScreenToAds = [this](const ui::IWindowController& openedWindow) {
-    _services.AdScreens.SetActiveScreenToModule(openedWindow.ScreenId());
-  };
-  _scope.Listen(_services.Module.WindowsManager().OpenWindow, reportScreenToAds);
-}
-
-void SudokuDcController::CloseMainMenu() {
-  constexpr bool opensPreviousWindow = false;
-  if (_startScreenWindows) _startScreenWindows->Close<menu::MainMenuWindowController>(opensPreviousWindow);
-}
-
-void SudokuDcController::OnCalendarClosed() {
-  constexpr bool isStatusBarVisible = true;
-  _isCalendarActive = false;
-  StateSender().SetStatusBarState(platform::StatusBarStyle::Default, isStatusBarVisible);
-}
-
-engine::Node* SudokuDcController::FindPlayButton() const {
-  const DailyChallengeCalendarWindow* calendar = _services.Module.CalendarWindow();
-  return calendar ? &calendar->GetPlayButtonRect() : nullptr;
+  _scope.Listen(sender.CloseDailyUI, [this, &sender] {
+    constexpr bool isStatusBarVisible = true;
+    _isCalendarActive = false;
+    sender.SetStatusBarState(platform::StatusBarStyle::Default, isStatusBarVisible);
+  });
+  _scope.Listen(sender.NavBarClick, [this](base::TabBarButtonType type) { OnNavBarClick(type); });
 }
 
 void SudokuDcController::OpenCalendar(ShowCalendarPlacement placement, const std::string& from) {
-  constexpr bool resetsSelectedMonth = true;
-  RawController().OpenCalendar(placement, resetsSelectedMonth);
+  _services.Module.OpenCalendar(placement);
   OnCalendarOpened(from);
 }
 
 void SudokuDcController::OpenCalendarFrom(const std::array<base::Vec2, 4>& corners,
                                           ShowCalendarPlacement placement, const std::string& from) {
   constexpr bool isMirrored = false;
-  const Corners starCorners = DailyChallengeUiUtils::ToViewport(_services.Engine, corners, isMirrored);
-  RawController().OpenCalendar(starCorners, placement);
+  const Corners starCorners =
+      DailyChallengeUiUtils::ToViewport(_services.Module.WindowsManager().engine(), corners, isMirrored);
+  _services.Module.OpenCalendar(starCorners, placement);
   OnCalendarOpened(from);
 }
 
 void SudokuDcController::OpenCalendarFromAwards(base::DateTime firstDayOfMonth) {
-  RawController().OpenCalendar(ShowCalendarPlacement::awards, firstDayOfMonth);
+  _services.Module.OpenCalendar(ShowCalendarPlacement::awards, firstDayOfMonth);
 }
 
 void SudokuDcController::OnCalendarOpened(const std::string& from) {
@@ -92,7 +70,7 @@ void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
 
 void SudokuDcController::SwitchToTab(base::TabBarButtonType type) {
   using enum base::TabBarButtonType;
-  StateSender().CloseDailyUI.Invoke();
+  _services.Sender.CloseDailyUI.Invoke();
   _services.Tabs.OnTabClicked(DailyChallenge, type, std::string(ScreenIds::Calendar));
   platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, ActionForTab(type));
   if (type == Statistic) game::StatisticAnalytics::SendEnterStatisticsTab();

@@ -158,18 +158,13 @@ void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std
     const auto months = ParseResponse<std::vector<std::optional<DailyChallengeContent>>>(
         response, ErrorCode::CantParseContent, onError);
     if (!months) return;
-    onComplete(SelectValidMonths(*months), GetHeaderValue(response.headers, HashHeader));
+    std::vector<DailyChallengeContent> validMonths;
+    for (const auto& month : *months)
+      if (month && ValidateContent(*month)) validMonths.push_back(*month);
+    onComplete(std::move(validMonths), GetHeaderValue(response.headers, HashHeader));
   };
   SendRequest("api/v1/dc-content", AddKnownHash(ContentHeaders(firstMonth, lastMonth), hash),
               _services.Settings.RequestTimeoutContent, onResponse);
-}
-
-std::vector<DailyChallengeContent> DailyChallengeBackendApi::SelectValidMonths(
-    const std::vector<std::optional<DailyChallengeContent>>& months) const {
-  std::vector<DailyChallengeContent> validMonths;
-  for (const auto& month : months)
-    if (month && ValidateContent(*month)) validMonths.push_back(*month);
-  return validMonths;
 }
 
 bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& month) const {

@@ -41,8 +41,7 @@ class DailyChallengeBackendApi {
   std::unique_ptr<engine::WebRequest> RequestResource(const std::string& url) const;
   void Dispose() { _requests.clear(); }  // aborts all requests except downloads
 
-  std::vector<DailyChallengeContent> SelectValidMonths(
-      const std::vector<std::optional<DailyChallengeContent>>& months) const;
+  // Returns false if the month can't be used. Reports all errors to analytics.
   bool ValidateContent(const DailyChallengeContent& content) const;
   static bool VerifyServerTimeValid(ServerTime time);
 

@@ -102,6 +102,14 @@ CacheManagerData DailyChallengeCacheManager::Data() const {
   return data;
 }
 
+bool DailyChallengeCacheManager::IsPackContentExist(std::string_view key) const {
+  return std::ranges::count(_cache.Registry().Current, key, &CachedPackage::Name) > 0;
+}
+
+bool DailyChallengeCacheManager::HasUpdate(std::string_view key) const {
+  return std::ranges::count(_cache.Registry().Staged, key, &CachedPackage::Name) > 0;
+}
+
 std::optional<std::string> DailyChallengeCacheManager::GetVersion(std::string_view key) const {
   const CachedPackage* package = _cache.Find(key);
   return package ? std::optional(package->Version) : std::nullopt;

@@ -24,12 +24,8 @@ class DailyChallengeCacheManager {
   bool IsFileExists(std::string_view name) const { return base::FileExists(GetPath(name)); }
 
   // `key` is a month such as "5_2024".
-  bool IsPackContentExist(const std::string& key) const {
-    return Data().DailyChallengeContents.contains(key);
-  }
-  // Unlike IsPackContentExist(), also checks that the file exists.
   bool IsPackExist(std::string_view key) const { return _cache.Has(key); }
-  bool HasUpdate(const std::string& key) const { return Data().PacksToUpdates.contains(key); }
+  bool HasUpdate(std::string_view key) const;
   std::optional<std::string> GetVersion(std::string_view key) const;
 
   // SaveToCache() and AddToUpdate() return false and report an error to analytics if the package can't be
@@ -38,11 +34,14 @@ class DailyChallengeCacheManager {
   bool AddToUpdate(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes);
   void ApplyPackagesUpdate() { _cache.ApplyUpdates(); }
 
-  bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
   void RemoveUnusedCache(const std::vector<std::string>& usedKeys);
   // Deletes all packages. Don't call this while a DailyChallengeCacheManager exists, because it would still
   // list the deleted packages.
   static void RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders);
+
+  // --- Currently unused
+  bool IsPackContentExist(std::string_view key) const;  // also true if the package is listed without a file
+  bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
 
  private:
   DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders);

@@ -14,36 +14,25 @@ Failure MakePackageFailure(const std::string& monthKey, Failure cause) {
 }
 }  // namespace
 
-bool MonthDownloader::IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const {
-  const bool isOutdated = _cache.GetVersion(month.date) != month.updated_at;
-  if (!isOutdated && !isForced) return false;
-  const bool isUpdateWaiting = _cache.HasUpdate(month.date);
-  return !isUpdateWaiting;
+bool MonthDownloader::IsDownloadNeeded(const DailyChallengeContent& month) const {
+  const bool isMissingOrOutdated = _cache.GetVersion(month.date) != month.updated_at;
+  return isMissingOrOutdated && !_cache.HasUpdate(month.date);
 }
 
 void MonthDownloader::Download(const DailyChallengeContent& month,
                                const std::vector<std::string>& cdnAddresses,
                                std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone) {
   const auto tryCdn = [=, this](const std::string& cdnAddress, content::FailOver::OnDone onCdnDone) {
-    return StartDownload(month, cdnAddress, onFailure, std::move(onCdnDone));
+    const auto onFinished = [onFailure, onCdnDone = std::move(onCdnDone)](const Failure& failure) {
+      if (failure) onFailure(failure);
+      const bool isSuccess = !failure;
+      onCdnDone(isSuccess);
+    };
+    const std::string url = content::JoinAddress(cdnAddress, month.dc_path);
+    const auto download = _tasks.Start(DownloadFrom(month, url, onFinished));
+    return base::Subscription([download] { download.Stop(); });
   };
   _failOver.Start(cdnAddresses, tryCdn, std::move(onDone));
-}
-
-// Destroying the returned subscription stops the download.
-base::Subscription MonthDownloader::StartDownload(const DailyChallengeContent& month,
-                                                  const std::string& cdnAddress,
-                                                  std::function<void(Failure)> onFailure,
-                                                  content::FailOver::OnDone onDone) {
-  const auto onFinished = [onFailure = std::move(onFailure),
-                           onDone = std::move(onDone)](const Failure& failure) {
-    if (failure) onFailure(failure);
-    const bool isSuccess = !failure;
-    onDone(isSuccess);
-  };
-  const std::string url = content::JoinAddress(cdnAddress, month.dc_path);
-  const auto download = _tasks.Start(DownloadFrom(month, url, onFinished));
-  return base::Subscription([download] { download.Stop(); });
 }
 
 engine::Routine MonthDownloader::DownloadFrom(DailyChallengeContent month, std::string url,
@@ -59,33 +48,31 @@ engine::Routine MonthDownloader::DownloadFrom(DailyChallengeContent month, std::
         request->ReceivedBytes() > receivedBytes ? 0 : stalledSeconds + _engine.UnscaledDeltaTime();
     receivedBytes = request->ReceivedBytes();
   }
-  const Failure failure = SaveResponse(month, url, *request);
+  const DownloadError error = SaveResponse(month, url, *request);
+  const bool mustReport = error.failure && _monthsWithReportedFailure.insert(month.date).second;
+  if (mustReport)
+    DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, error.nameInAnalytics);
   request.reset();
-  onDone(failure);
+  onDone(error.failure);
 }
 
-// Stores a downloaded package in the cache. Returns null if that succeeds.
-Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const std::string& url,
-                                      const engine::WebRequest& request) {
-  if (!request.IsDone())
-    return ReportFailureOnce(month.date, "timeout", std::make_shared<core::NetworkFallbackData>());
-  const auto reportFailure = [&](std::string_view error, Failure cause) {
-    return ReportFailureOnce(month.date, error, MakePackageFailure(month.date, std::move(cause)));
+MonthDownloader::DownloadError MonthDownloader::SaveResponse(const DailyChallengeContent& month,
+                                                             const std::string& url,
+                                                             const engine::WebRequest& request) {
+  using core::MessageFallbackData;
+  if (!request.IsDone()) return {"timeout", std::make_shared<core::NetworkFallbackData>()};
+  const auto fail = [&](std::string name, Failure cause) -> DownloadError {
+    return {std::move(name), MakePackageFailure(month.date, std::move(cause))};
   };
   const engine::WebResponse& response = request.Response();
-  if (!response.IsSuccess())
-    return reportFailure(GetResponseError(response), MakeServerFailure(url, response));
-
+  if (!response.IsSuccess()) return fail(GetResponseError(response), MakeServerFailure(url, response));
   // Check the package before storing it, because it won't be downloaded again.
   const bool isIntact = base::IsIntactPackage(base::OpenPackageBytes(response.body));
-  if (!isIntact)
-    return reportFailure("damaged", std::make_shared<core::MessageFallbackData>("the package is damaged"));
-
+  if (!isIntact) return fail("damaged", std::make_shared<MessageFallbackData>("the package is damaged"));
   const bool isSaved = SavePackage(month, response.body);
   if (!isSaved)
-    return reportFailure("write",
-                         std::make_shared<core::MessageFallbackData>("the package could not be written"));
-  return nullptr;
+    return fail("write", std::make_shared<MessageFallbackData>("the package could not be written"));
+  return {};
 }
 
 bool MonthDownloader::SavePackage(const DailyChallengeContent& month, std::span<const std::uint8_t> package) {
@@ -96,13 +83,6 @@ bool MonthDownloader::SavePackage(const DailyChallengeContent& month, std::span<
   DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, NoError);
   if (!isUpdate) Downloaded.Invoke(month.date);
   return true;
-}
-
-Failure MonthDownloader::ReportFailureOnce(const std::string& monthKey, std::string_view error,
-                                           Failure failure) {
-  const bool isFirstFailure = _monthsWithReportedFailure.insert(monthKey).second;
-  if (isFirstFailure) DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(monthKey, error);
-  return failure;
 }
 
 }  // namespace daily

@@ -20,9 +20,8 @@ class MonthDownloader {
                   DailyChallengeCacheManager& cache)
       : _engine(engine), _backend(backend), _cache(cache), _tasks(engine) {}
 
-  // Returns false if an update of the package has been downloaded but not applied yet. Otherwise, returns
-  // true if the package is missing or outdated, or if `isForced` is true.
-  bool IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const;
+  // Returns true if the package is missing or outdated, unless an update is waiting to be applied.
+  bool IsDownloadNeeded(const DailyChallengeContent& month) const;
   // Tries the CDNs one after another, and calls `onFailure` for each one that fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
                 std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
@@ -35,14 +34,15 @@ class MonthDownloader {
   base::Signal<const std::string&> Downloaded;
 
  private:
-  base::Subscription StartDownload(const DailyChallengeContent& month, const std::string& cdnAddress,
-                                   std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
+  struct DownloadError {
+    std::string nameInAnalytics;
+    Failure failure;  // null if the package was downloaded and stored
+  };
   engine::Routine DownloadFrom(DailyChallengeContent month, std::string url,
                                std::function<void(Failure)> onDone);
-  Failure SaveResponse(const DailyChallengeContent& month, const std::string& url,
-                       const engine::WebRequest& request);
+  DownloadError SaveResponse(const DailyChallengeContent& month, const std::string& url,
+                             const engine::WebRequest& request);
   bool SavePackage(const DailyChallengeContent& month, std::span<const std::uint8_t> package);
-  Failure ReportFailureOnce(const std::string& monthKey, std::string_view error, Failure failure);
 
   engine::Engine& _engine;
   const DailyChallengeBackendApi& _backend;

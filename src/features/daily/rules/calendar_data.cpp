@@ -1,14 +1,11 @@
 #include "features/daily/rules/calendar_data.h"
 
-#include <algorithm>
-
-#include "base/text.h"
 #include "base/time_utils.h"
 #include "features/daily/wire/progress_data.h"
 
 namespace daily {
 
-int DailyChallengeCalendarMonthData::FindDayToSelect(base::DateTime today) const {
+std::optional<std::size_t> DailyChallengeCalendarMonthData::FindDayToSelect(base::DateTime today) const {
   const bool hasJustSolvedDay = base::AreDatesInSameMonth(CompletedLevelDate, Month);
   const bool areAllDaysSolved = IsCompletedMonth || IsCompletedAllAvailableDays;
   const auto canBeSelected = [&](const DailyChallengeCalendarDayData& day) {
@@ -16,33 +13,9 @@ int DailyChallengeCalendarMonthData::FindDayToSelect(base::DateTime today) const
     if (hasJustSolvedDay) return day.Date == CompletedLevelDate.Date();
     return IsComplete(day.Progress) == areAllDaysSolved;
   };
-  constexpr int NoDay = -1;
-  for (int index = static_cast<int>(Days.size()) - 1; index >= 0; --index)
-    if (canBeSelected(Days[static_cast<std::size_t>(index)])) return index;
-  return NoDay;
-}
-
-base::DayOfWeek FirstDayOfWeek(std::string_view language, std::string_view country) {
-  struct WeekStart {
-    base::DayOfWeek day;
-    std::string_view countries;
-    std::string_view languages;
-  };
-  static constexpr WeekStart WeekStartsExceptMonday[]{
-      {base::DayOfWeek::Sunday,
-       "BD BR BS BZ CA CO DO ET GT HK HN ID IL IN JM JP KE KH KR LA MM MO MT MX NI NP PA PE PH PK PR PT PY "
-       "SA SG SV TH TT TW US VE YE ZA ZW",
-       "en he hi id ja ko pt th"},
-      {base::DayOfWeek::Saturday, "AF BH DJ DZ EG IQ IR JO KW LY OM QA SD SY", "ar fa"}};
-
-  if (language.empty() && country.empty()) return base::DayOfWeek::Sunday;
-  const bool isCountryKnown = !country.empty();
-  const std::string_view code = isCountryKnown ? country : language;
-  for (const WeekStart& weekStart : WeekStartsExceptMonday) {
-    const auto codes = base::Split(isCountryKnown ? weekStart.countries : weekStart.languages, ' ');
-    if (std::ranges::count(codes, code) > 0) return weekStart.day;
-  }
-  return base::DayOfWeek::Monday;
+  for (std::size_t index = Days.size(); index > 0; --index)
+    if (canBeSelected(Days[index - 1])) return index - 1;
+  return {};
 }
 
 }  // namespace daily

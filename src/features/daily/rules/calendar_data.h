@@ -1,6 +1,7 @@
 // The data that one page of the daily challenge's calendar shows: a month and its days.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,12 +34,8 @@ struct DailyChallengeCalendarMonthData {
 
   bool HasUnclaimedCup() const { return IsCompletedMonth && !IsAwardReceived; }
   // Returns the index of the day to select when the page is shown: the one that was just solved, otherwise
-  // the latest unsolved day, otherwise the latest day. Returns −1 if all days are in the future.
-  int FindDayToSelect(base::DateTime today) const;
+  // the latest unsolved day, otherwise the latest day. Returns std::nullopt if all days are in the future.
+  std::optional<std::size_t> FindDayToSelect(base::DateTime today) const;
 };
-
-// Returns the first day of the week in a country. If `country` is empty, the language decides. If both are
-// empty, returns Sunday.
-base::DayOfWeek FirstDayOfWeek(std::string_view language, std::string_view country);
 
 }  // namespace daily

@@ -136,6 +136,30 @@ int DailyChallengeDataController::GetCompletedCupsCount() const {
   return static_cast<int>(std::ranges::count(_data.Months, true, &DailyChallengeMonthData::IsAwardReceived));
 }
 
+bool DailyChallengeDataController::IsAvailableDaysInCurrentMonth() {
+  const base::DateTime today = Today();
+  return FindOrCreateMonth(today).CountCompleteDays(today.Day()) < today.Day();
+}
+
+void DailyChallengeDataController::SetTutorialShown(bool isShown) {
+  _data.IsTutorialShown = isShown;
+  SaveData();
+}
+
+void DailyChallengeDataController::CompleteMigrationFor270() {
+  _data.IsCompletedFileMigrationFor270 = true;
+  SaveData();
+}
+
+void DailyChallengeDataController::SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data) {
+  _data = std::move(data);
+  if (!FirstMonthDataFixed) _firstMonth = FirstMonthOf(_data);
+  SaveData();
+  MigrationCompleted.Invoke();
+}
+
+// --- currently unused
+
 std::vector<base::DateTime> DailyChallengeDataController::GetCompletedMonthsDates() const {
   std::vector<base::DateTime> dates;
   for (const auto& month : _data.Months)
@@ -158,28 +182,6 @@ int DailyChallengeDataController::GetAvailableDays() const {
     unsolvedDays += lastAvailableDay - month.CountCompleteDays(lastAvailableDay);
   }
   return unsolvedDays;
-}
-
-bool DailyChallengeDataController::IsAvailableDaysInCurrentMonth() {
-  const base::DateTime today = Today();
-  return FindOrCreateMonth(today).CountCompleteDays(today.Day()) < today.Day();
-}
-
-void DailyChallengeDataController::SetTutorialShown(bool isShown) {
-  _data.IsTutorialShown = isShown;
-  SaveData();
-}
-
-void DailyChallengeDataController::CompleteMigrationFor270() {
-  _data.IsCompletedFileMigrationFor270 = true;
-  SaveData();
-}
-
-void DailyChallengeDataController::SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data) {
-  _data = std::move(data);
-  if (!FirstMonthDataFixed) _firstMonth = FirstMonthOf(_data);
-  SaveData();
-  MigrationCompleted.Invoke();
 }
 
 }  // namespace daily

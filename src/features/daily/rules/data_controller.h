@@ -28,10 +28,6 @@ class DailyChallengeDataController {
 
   int GetCompletedDaysForMonth(base::DateTime date) const;
   int GetCompletedCupsCount() const;
-  std::vector<base::DateTime> GetCompletedMonthsDates() const;
-  // Returns the number of solved days of each month. The keys are the first days of the months.
-  std::map<base::DateTime, int> GetAllMonthProgress() const;
-  int GetAvailableDays() const;  // the number of unsolved days up to today
   bool IsAvailableDaysInCurrentMonth();
   static bool CheckCompletedMonth(const DailyChallengeMonthData& month);
 
@@ -44,15 +40,18 @@ class DailyChallengeDataController {
   bool FirstMonthDataFixed = false;
   void SaveData();
 
-  // When progress changes, these signals are raised in this order. CompletedMonth is only raised if all days
-  // of the month are solved; its argument is the last day that was solved.
-  base::Signal<base::DateTime> CompletedMonth;
-  // Raised for every change of progress, despite its name.
-  base::Signal<base::DateTime, float> LevelComplete;
+  // The dates are the days whose progress has changed.
   base::Signal<const DailyChallengeMonthData&, base::DateTime> ProgressChanged;
-
+  base::Signal<base::DateTime> CompletedMonth;  // raised before the change is saved
   base::Signal<const DailyChallengeMonthData&, base::DateTime> UpdateAwardState;
   base::Signal<> MigrationCompleted;
+
+  // --- Currently unused
+  std::vector<base::DateTime> GetCompletedMonthsDates() const;
+  // Returns the number of solved days of each month. The keys are the first days of the months.
+  std::map<base::DateTime, int> GetAllMonthProgress() const;
+  int GetAvailableDays() const;                       // the number of unsolved days up to today
+  base::Signal<base::DateTime, float> LevelComplete;  // raised before ProgressChanged, for all progress
 
  private:
   DailyChallengeMonthData& FindOrCreateMonth(base::DateTime date);

@@ -15,13 +15,21 @@ void CupToast::Describe(engine::Fields& fields) {
   fields("offlineKey", _offlineKey);
 }
 
-void CupToast::OnWindowShown(const ui::IWindowController& window, ToastScreen screen) {
+void CupToast::OnCreate() {
+  Listen(DailyChallengeContext::Get().Game.Localization.OnLanguageChange, [this] {
+    if (!_toast) return;
+    const auto settings = GetToastSettings();
+    _toast->OnLanguageChange(settings.TitleText, settings.DescriptionText);
+  });
+}
+
+void CupToast::AllowToasts(const ui::IWindowController& window, ToastScreen screen) {
   _window = &window;
   _screen = screen;
   _mayShowToast = {true, true};
 }
 
-void CupToast::OnWindowSubscribed(int framesToWait) {
+void CupToast::ShowPendingToast(int framesToWait) {
   const auto showPendingToast = [this] {
     using enum DailyChallengeToastType;
     if (!_isToastPending) return;
@@ -32,7 +40,7 @@ void CupToast::OnWindowSubscribed(int framesToWait) {
   core::DelayFrames(showPendingToast, framesToWait, this);
 }
 
-void CupToast::OnWindowHidden() {
+void CupToast::Hide() {
   constexpr bool isAnimated = false;
   BlockNewToasts();
   _isToastPending = false;
@@ -41,12 +49,6 @@ void CupToast::OnWindowHidden() {
 
 void CupToast::OnOrientationChanged() {
   if (_toast) _toast->OnOrientationChanged();
-}
-
-void CupToast::OnLanguageChanged() {
-  if (!_toast) return;
-  const auto settings = GetToastSettings();
-  _toast->OnLanguageChange(settings.TitleText, settings.DescriptionText);
 }
 
 void CupToast::Request(DailyChallengeToastType type) {

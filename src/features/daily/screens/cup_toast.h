@@ -1,5 +1,5 @@
-// Shows a toast if a cup's picture can't be loaded, at most once for each kind of error while the window is
-// open.
+// Tells the player that a cup's picture can't be loaded, at most once for each kind of error while the window
+// is open.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -14,19 +14,19 @@ class CupToast final : public engine::Component {
  public:
   // Fields: toast (a template); errorKey and offlineKey (localization keys of the two messages).
   void Describe(engine::Fields& fields) override;
+  void OnCreate() override;
 
-  void OnWindowShown(const ui::IWindowController& window, ToastScreen screen);
-  // Call this when the window starts to accept input. A toast that was requested earlier appears after
-  // `framesToWait` frames.
-  void OnWindowSubscribed(int framesToWait);
-  void OnWindowHidden();
-  void OnOrientationChanged();
-  void OnLanguageChanged();
-
-  void Request(DailyChallengeToastType type);
-  bool IsShown() const { return _timedToast.IsShown(); }
-  // Prevents new toasts until the window is shown again.
+  // Allows one toast for each kind of error until Hide() is called. `window` contains this component.
+  void AllowToasts(const ui::IWindowController& window, ToastScreen screen);
   void BlockNewToasts() { _mayShowToast = {}; }
+  void Hide();  // also blocks new toasts
+
+  // Shows a toast, or postpones it until ShowPendingToast() is called if the window doesn't accept input yet.
+  void Request(DailyChallengeToastType type);
+  void ShowPendingToast(int framesToWait);
+  bool IsShown() const { return _timedToast.IsShown(); }
+
+  void OnOrientationChanged();
 
  private:
   ui::ToastControllerSettings GetToastSettings() const;
@@ -35,10 +35,10 @@ class CupToast final : public engine::Component {
   std::string _errorKey;
   std::string _offlineKey;
 
-  const ui::IWindowController* _window = nullptr;  // the window that contains the toast
+  const ui::IWindowController* _window = nullptr;
   ToastScreen _screen = ToastScreen::calendar;
   std::array<bool, 2> _mayShowToast{};  // whether a toast may still appear, by DailyChallengeToastType
-  bool _isToastPending = false;         // whether a toast was requested before the window accepted input
+  bool _isToastPending = false;
   base::Ref<ui::ToastController> _toast;
   ui::TimedToast _timedToast;
 };

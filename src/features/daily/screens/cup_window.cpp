@@ -29,7 +29,7 @@ void DailyChallengeCupWindow::OnInit() {
 
 void DailyChallengeCupWindow::ShowLogic(ui::Action onComplete) {
   _description->SetKey("dc_complete_reward", MonthInSentenceText(_settings.Month));
-  _toast->OnWindowShown(*this, ToastScreen::cup);
+  _toast->AllowToasts(*this, ToastScreen::cup);
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
 }
 
@@ -83,7 +83,7 @@ void DailyChallengeCupWindow::OnSubscribe() {
     DailyChallengeContext::Get().Sounds.Click();
     OnBackKey();
   });
-  _toast->OnWindowSubscribed(FramesUntilToast);
+  _toast->ShowPendingToast(FramesUntilToast);
 }
 
 bool DailyChallengeCupWindow::OnBackKey() {
@@ -94,15 +94,10 @@ bool DailyChallengeCupWindow::OnBackKey() {
 void DailyChallengeCupWindow::HideLogic(ui::Action onComplete) {
   _showAnimation.Kill();
   _confetti->Clear();
-  _toast->OnWindowHidden();
+  _toast->Hide();
   _cup->ClearCupSprite();
   ui::Run(std::exchange(_settings.OnCloseWindow, nullptr));
   AbstractWindowViewController::HideLogic(std::move(onComplete));
-}
-
-void DailyChallengeCupWindow::ApplyLocalization(const std::string& languageCode) {
-  AbstractWindowViewController::ApplyLocalization(languageCode);
-  _toast->OnLanguageChanged();
 }
 
 void DailyChallengeCupWindow::OnOrientationChanged(ui::VardScreenOrientation orientation) {

@@ -42,7 +42,6 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
   void OnUnsubscribe() override { _inputSubscriptions.Clear(); }
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
-  void ApplyLocalization(const std::string& languageCode) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void PlayWinAnimation(ui::Action onComplete);
 

@@ -17,7 +17,7 @@ ChainEvent::ChainEvent(ChainModule& module, const MasterConfigEvent& config)
       }) {}
 
 void ChainEvent::Save() const {
-  if (!_isRemoved) _progress->Save();
+  if (!IsRetired()) _progress->Save();
 }
 
 bool ChainEvent::IsFinishedByTime() const {
@@ -36,7 +36,7 @@ void ChainEvent::InitState() {
   const bool wasRemovalInterrupted = HasEnded();
   if (wasRemovalInterrupted) _module.SaveStateOrRemove(*this);
   UpdateState();
-  if (_isRemoved) return;
+  if (IsRetired()) return;
   if (State() == ChainState::New) {
     ReportState();
     SetState(ChainState::Wait);
@@ -45,26 +45,25 @@ void ChainEvent::InitState() {
   if (wasUnlistedByServer) SetState(ChainState::DisappearedFromConfig);
 }
 
-void ChainEvent::SetState(ChainState state, bool isEndedByTime) {
+void ChainEvent::ChangeState(ChainState state, bool isEndedByTime) {
   if (HasEnded() || State() == state) return;
   StoredProgress().State = state;
-  OnBeforeStateSaved();
   Save();
   ReportState(isEndedByTime);
   _module.SaveStateOrRemove(*this);
   if (state == ChainState::Active) InvokeLaunched();
-  if (state == ChainState::Disappeared) InvokeFinished(Segment());
+  if (state == ChainState::Disappeared) InvokeFinished();
   StateChanged.Invoke(state);
   UpdateState();
 }
 
 void ChainEvent::UpdateState() {
-  if (_isRemoved) return;
+  if (IsRetired()) return;
   const ChainState enteredState = State();
   _conditions.Abort();
   _timer = {};
   OnStateEntered();
-  const bool hasChangedAgain = _isRemoved || State() != enteredState;
+  const bool hasChangedAgain = IsRetired() || State() != enteredState;
   if (hasChangedAgain) return;
   switch (enteredState) {
     case ChainState::New:
@@ -79,7 +78,7 @@ void ChainEvent::UpdateState() {
     case ChainState::Finished:
       WaitForRemoval();
       RequestShowBanner();
-      if (!_isRemoved) Framework().Ui().RequestShowPopup();
+      if (!IsRetired()) Framework().Ui().RequestShowPopup();
       return;
     default:  // the event has ended
       return Retire();
@@ -102,7 +101,7 @@ void ChainEvent::OnConditionsMet(std::uint32_t startTime) {
   _wasOverAtStart = IsFinishedByTime();
   if (_module.Rules().SetsBalanceAtStart) TrySetBalance();
   SetState(ChainState::Active);
-  const bool hasEndedImmediately = _isRemoved;
+  const bool hasEndedImmediately = IsRetired();
   if (!hasEndedImmediately) CacheAwards();
 }
 
@@ -135,15 +134,14 @@ void ChainEvent::FinishEvent(bool autoFinishedByTime) {
   const AnalyticsEventMeta meta = Meta();
   const std::uint32_t stage = Stage();
   const std::optional<std::string> reason = FinishReason();
-  SetState(ChainState::Disappeared, autoFinishedByTime);
+  ChangeState(ChainState::Disappeared, autoFinishedByTime);
   if (reason) analytics::EventFinish(meta, *reason, stage);
 }
 
 void ChainEvent::Retire() {
   RequestHideBanner();
   _opener.OnRemoved();
-  _lastState = State();
-  _isRemoved = true;
+  _finalState = State();
   _scope.Clear();
   RemoveData();
 }
@@ -250,11 +248,19 @@ bool ChainEvent::CanShowBanner() const {
 }
 
 void ChainEvent::SetBannerShown(std::string_view bannerType) {
-  if (_isRemoved || IsBannerShown()) return;
+  if (IsRetired() || IsBannerShown()) return;
   StoredProgress().IsBannerShown = true;
   Save();
   if (!_wasOverAtStart) analytics::EventStart(Meta());
   analytics::ShowBanner(Meta(), _packages.AreResourcesAndLevelsLoaded(), bannerType);
+}
+
+void ChainEvent::SetEventScreenShown() {
+  if (!IsEventScreenShown()) {
+    StoredProgress().IsEventScreenShown = true;
+    Save();
+  }
+  _onboarding.OpenEventScreen();
 }
 
 bool ChainEvent::CanShowFinishPopUpByTime() const {
@@ -280,44 +286,22 @@ void ChainEvent::CompleteDownloadStep(std::uint64_t flag) {
   ReportState();
 }
 
-std::vector<std::string> ChainEvent::MissingDownloads() const {
-  constexpr std::pair<EventPackageType, const char*> Downloads[]{
-      {EventPackageType::Banner, "download_banner"},
-      {EventPackageType::Resources, "download_packs"},
-      {EventPackageType::Levels, "download_levels"}};
-  std::vector<std::string> missing;
-  for (const auto& [packageType, downloadName] : Downloads)
-    if (!_packages.IsPackageDownloaded(packageType)) missing.emplace_back(downloadName);
-  return missing;
-}
-
 void ChainEvent::ReportState(bool isEndedByTime) const {
-  const auto report = [this](std::string_view state, std::string_view message = {}) {
-    analytics::EventStateChanged(Meta(), state, message);
+  using enum ChainState;
+  const ChainState state = State();
+  const auto report = [this](std::string_view name, std::string_view message = {}) {
+    analytics::EventStateChanged(Meta(), name, message);
   };
-  const auto reportTimeUp = [&] { report(FinishedStateName(), _wasOverAtStart ? "skipped" : ""); };
-  switch (State()) {
-    case ChainState::New:
-      return report(EventState::New);
-    case ChainState::Wait:
-      return ReportPendingSteps();
-    case ChainState::Active:
-      if (!_wasOverAtStart) ReportPendingSteps();
-      return;
-    case ChainState::Completed:
-      return report(EventState::completed);
-    case ChainState::Finished:
-      return reportTimeUp();
-    case ChainState::Disappeared:
-      if (isEndedByTime) reportTimeUp();
-      return;
-    case ChainState::DisappearedFromConfig:
-      return report(EventState::disappeared);
-  }
+  if (state == New) report(EventState::New);
+  if (state == Wait || (state == Active && !_wasOverAtStart)) ReportPendingSteps();
+  if (state == Completed) report(EventState::completed);
+  if (state == Finished || (state == Disappeared && isEndedByTime))
+    report(FinishedStateName(), _wasOverAtStart ? "skipped" : "");
+  if (state == DisappearedFromConfig) report(EventState::disappeared);
 }
 
 void ChainEvent::ReportPendingSteps() const {
-  std::vector<std::string> pendingSteps = MissingDownloads();
+  std::vector<std::string> pendingSteps = _packages.MissingDownloads();
   if (State() == ChainState::Wait) pendingSteps.emplace(pendingSteps.begin(), "wait_condition");
   analytics::EventStateChanged(Meta(), pendingSteps.empty() ? EventState::active : EventState::wait,
                                base::Join(pendingSteps, ","));

@@ -9,6 +9,7 @@
 #include "features/events/chains/chain_opener.h"
 #include "features/events/chains/chain_packages.h"
 #include "features/events/event_instance.h"
+#include "features/events/rules/event_time.h"
 #include "features/events/rules/onboarding.h"
 
 namespace events {
@@ -22,15 +23,15 @@ class ChainEvent : public EventInstance {
   const ChainRules& Rules() const { return _module.Rules(); }
 
   // --- state
-  ChainState State() const { return _isRemoved ? _lastState : StoredProgress().State; }
-  void SetState(ChainState state, bool isEndedByTime = false);
+  ChainState State() const { return _finalState ? *_finalState : StoredProgress().State; }
+  void SetState(ChainState state) { ChangeState(state, /*isEndedByTime*/ false); }
   void FinishEvent(bool autoFinishedByTime = false);  // ends the event permanently
   base::Signal<ChainState> StateChanged;
 
   std::uint32_t StartDate() const final { return StoredProgress().StartTime; }
   std::uint32_t FinishDate() const final { return StoredProgress().FinishTime; }
   std::uint32_t Segment() const final { return StoredProgress().ContentSegment; }
-  bool IsRetired() const final { return _isRemoved; }
+  bool IsRetired() const final { return _finalState.has_value(); }
   // Returns true if the event was already over when its start conditions were met. This isn't saved, so the
   // function returns false after a restart.
   bool IsSkipped() const { return _wasOverAtStart; }
@@ -45,6 +46,7 @@ class ChainEvent : public EventInstance {
   bool IsBannerShown() const { return StoredProgress().IsBannerShown; }
   bool IsEventScreenShown() const { return StoredProgress().IsEventScreenShown; }
   void SetBannerShown(std::string_view bannerType = {});
+  void SetEventScreenShown();  // also records it as an onboarding step
   bool CanShowFinishPopUpByTime() const;
   // Called by OnBannerClick(). Don't capture a shared_ptr to the event in `openScreen`, because the event
   // stores this function and would keep itself alive.
@@ -82,7 +84,6 @@ class ChainEvent : public EventInstance {
   bool IsSuspended() const { return _isSuspended; }
   ChainProgress& StoredProgress() const { return _progress->Data(); }
 
-  virtual void OnBeforeStateSaved() {}  // called on each state change
   // Called after each state change and at startup, before timers are set or the event's data is removed.
   virtual void OnStateEntered() {}
   virtual bool EndsWithoutPopup() const { return false; }  // whether the event ends without a final popup
@@ -90,9 +91,6 @@ class ChainEvent : public EventInstance {
   // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
   // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Returns true if the player has begun the event. From then on, a newer level configuration only replaces
-  // the levels of the player's own group.
-  virtual bool HasPlayerStarted() const = 0;
   virtual bool CanApplyNewBalance() const { return true; }
 
   enum class BalanceResult { Invalid, Replaced, Merged, Unchanged };
@@ -103,6 +101,7 @@ class ChainEvent : public EventInstance {
   // Does what the current state requires. For example, shows the banner and waits for the event's end, or
   // deletes the data of an ended event.
   void UpdateState();
+  void ChangeState(ChainState state, bool isEndedByTime);
   void WaitForConditions();
   void OnConditionsMet(std::uint32_t startTime);
   void SetTimer(std::int64_t unixTime, Action callback);
@@ -114,7 +113,6 @@ class ChainEvent : public EventInstance {
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;
   void ReportPendingSteps() const;  // reports what the event waits for, or that it's active
-  std::vector<std::string> MissingDownloads() const;
 
   void MarkLevelsValidated();
   BalanceResult ReadBalance();
@@ -125,9 +123,8 @@ class ChainEvent : public EventInstance {
   CommonEventOnboardingController _onboarding;
   ChainOpener _opener{*this};
   core::StartConditions _conditions;
-  core::TimerHandle _timer;  // for the event's end, or for its removal two days later
-  ChainState _lastState = ChainState::Disappeared;
-  bool _isRemoved = false;
+  core::TimerHandle _timer;               // for the event's end, or for its removal two days later
+  std::optional<ChainState> _finalState;  // set when the event is removed, because its saved data is deleted
   bool _wasOverAtStart = false;
   bool _isLevelsValidated = false;
   bool _isSuspended = false;
@@ -135,27 +132,26 @@ class ChainEvent : public EventInstance {
 };
 
 // Base class for one type of chain event. `Progress` stores the player's progress, and `EventBalance` the
-// levels and rewards.
+// levels and rewards. The namespace of `EventBalance` must contain these functions:
+//
+//   std::string FindErrors(const EventBalance&);   // returns an empty string if the balance is valid
+//   void CalculateUnsavedFields(EventBalance&);    // calculates the fields that aren't stored in the file
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:
   using ProgressRecord = Progress;
   using PackagesRecord = EventPackagesPersistantData<EventBalance>;
   using SegmentRecord = typename decltype(EventBalance::Segments)::value_type;
-  using ChainEvent::ChainEvent;
+
+  ChainEventOf(ChainModule& module, const MasterConfigEvent& config) : ChainEvent(module, config) {
+    CalculateUnsavedFields(StoredBalance());
+  }
 
   // Call Save() after changing the progress.
   Progress& Data() const { return static_cast<Progress&>(StoredProgress()); }
 
   bool HasBalance() const final { return !StoredBalance().Segments.empty(); }
-  const EventBalance* Balance() const {
-    if (!HasBalance()) return nullptr;
-    if (!_areUnsavedFieldsReady) {
-      _areUnsavedFieldsReady = true;
-      CalculateUnsavedFields(StoredBalance());
-    }
-    return &StoredBalance();
-  }
+  const EventBalance* Balance() const { return HasBalance() ? &StoredBalance() : nullptr; }
   const SegmentRecord* SegmentBalance() const {
     return Balance() ? &Balance()->Segments[SegmentIndex()] : nullptr;
   }
@@ -163,10 +159,9 @@ class ChainEventOf : public ChainEvent {
  protected:
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
 
-  // Calculates the fields that aren't stored in the file.
-  virtual void CalculateUnsavedFields(EventBalance&) const {}
-  // Returns an error message, or an empty string if the balance is valid.
-  virtual std::string FindBalanceError(const EventBalance& balance) const = 0;
+  // Returns true if the player has begun the event. From then on, a newer level configuration only replaces
+  // the levels of the player's own group.
+  virtual bool HasPlayerStarted() const = 0;
   // Checks whether `newBalance` can replace the balance of an event that the player has already begun.
   // Returns an error such as "update_error:wrong_mode", or an empty string if it can. `newSegment` is the
   // part of `newBalance` for the player's group, or null if there is none.
@@ -190,7 +185,7 @@ class ChainEventOf : public ChainEvent {
         RejectBalance(ExceptionReason::parse_error, " error: " + parseError);
       return BalanceResult::Invalid;
     }
-    if (const std::string balanceError = FindBalanceError(*newBalance); !balanceError.empty()) {
+    if (const std::string balanceError = FindErrors(*newBalance); !balanceError.empty()) {
       RejectBalance(ExceptionReason::invalid_value, " error:" + balanceError);
       return BalanceResult::Invalid;
     }
@@ -217,13 +212,11 @@ class ChainEventOf : public ChainEvent {
 
   BalanceResult StoreBalance(EventBalance balance, BalanceResult use) {
     StoredBalance() = std::move(balance);
-    _areUnsavedFieldsReady = false;
+    CalculateUnsavedFields(StoredBalance());
     Packages().Save();
     OnBalanceStored(use == BalanceResult::Merged);
     return use;
   }
-
-  mutable bool _areUnsavedFieldsReady = false;
 };
 
 }  // namespace events

@@ -30,7 +30,9 @@ DataFileSettings ChainModule::MakeFileSettings(std::string name, std::string_vie
   DataFileSettings settings{.Folder = SaveFolder(),
                             .Name = std::move(name),
                             .Subject = base::Format("{0}.{1}", _rules.RecordsNamespace, recordName),
-                            .Module = Meta()};
+                            .Module = Meta(),
+                            .EmptyFileReason = ExceptionReason::no_data,
+                            .ParseErrorMessage = "parse result is null"};
   if (_rules.ChecksFreeSpace)
     settings.GetFreeBytes = [&utils = Framework().Game().Utils] {
       return utils.GetAvailableDiskMemoryBytes();
@@ -63,6 +65,13 @@ std::vector<std::uint32_t> ChainModule::GetCachedEvents() const {
   for (const CachedEventPersistantData& savedEvent : SavedModuleData().CachedEvents)
     if (savedEvent.State == ChainState::Active) ids.push_back(savedEvent.EventId);
   return ids;
+}
+
+bool ChainModule::BeginFirstTutorial() {
+  if (SavedModuleData().IsTutorialPopUpShown) return false;
+  SavedModuleData().IsTutorialPopUpShown = true;
+  SaveCommon();
+  return true;
 }
 
 // --- listed events
@@ -107,19 +116,19 @@ std::optional<MasterConfigEvent> ChainModule::FindConfigToContinue(
 }
 
 bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
-  const auto reportIfMissing = [&](EventPackageType type, std::string_view subject, std::string_view error) {
-    if (GetPackage(config.Packages, type)) return false;
+  const std::tuple<EventPackageType, std::string_view, std::string_view> requiredPackages[]{
+      {EventPackageType::Banner, _rules.BannerSubject, ": package is null"},
+      {EventPackageType::Resources, _rules.ResourcesSubject, " - package is null"},
+      {EventPackageType::Levels, "balance", " - package is null"}};
+  bool hasAll = true;
+  for (const auto& [type, subject, error] : requiredPackages) {
+    if (GetPackage(config.Packages, type)) continue;
+    hasAll = false;
     analytics::GameHandledException(Meta(), base::Format("package_{0}", base::NameOf(type)),
                                     ExceptionReason::no_data, subject,
                                     base::Format("event_id:{0}{1}", config.Meta->EventId, error));
-    return true;
-  };
-  const bool lacksBanner =
-      reportIfMissing(EventPackageType::Banner, _rules.BannerSubject, ": package is null");
-  const bool lacksResources =
-      reportIfMissing(EventPackageType::Resources, _rules.ResourcesSubject, " - package is null");
-  const bool lacksLevels = reportIfMissing(EventPackageType::Levels, "balance", " - package is null");
-  return !lacksBanner && !lacksResources && !lacksLevels;
+  }
+  return hasAll;
 }
 
 // Deletes the data of events that are no longer listed, and outdated packages of listed events. Keeps an

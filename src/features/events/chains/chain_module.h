@@ -55,6 +55,8 @@ class ChainModule : public WithTypedEvents<EventModule, ChainEvent> {
 
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
+  // Returns true if the tutorial was never shown for this type of event, and saves that it is shown now.
+  bool BeginFirstTutorial();
   void SaveStateOrRemove(const ChainEvent& event);
   // Marks an event as ended. Delete its packages first, because nothing would delete them later. Delete its
   // progress only afterwards, because the event could otherwise start again.

@@ -1,7 +1,7 @@
 #include "features/events/chains/chain_opener.h"
 
-#include "content/network/network.h"
 #include "features/events/chains/chain_event.h"
+#include "features/events/content/package_store.h"
 #include "features/events/screens/events_ui.h"
 
 namespace events {
@@ -21,7 +21,7 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
   }
   const bool needsInternet = !_event.Packages().AreResourcesAndLevelsLoaded();
   const bool waitsForInternet = _event.Rules().WaitsForDownloadWhenOffline;
-  if (needsInternet && !waitsForInternet && IsOffline())
+  if (needsInternet && !waitsForInternet && _event.Framework().IsOffline())
     return ShowFailure(PackageCallbackReason::NoInternet);
   DownloadThenOpen();
 }
@@ -36,8 +36,10 @@ void ChainOpener::DownloadThenOpen() {
 }
 
 void ChainOpener::ShowFailure(PackageCallbackReason reason) const {
-  // Offline players only see the "no internet" alert, because no second alert opens while one is shown.
-  if (reason != PackageCallbackReason::Success && _event.Rules().WaitsForDownloadWhenOffline && IsOffline())
+  // Offline players only see the "no internet" alert, because no second alert opens while one is shown. The
+  // second one is still reported to analytics.
+  if (reason != PackageCallbackReason::Success && _event.Rules().WaitsForDownloadWhenOffline &&
+      _event.Framework().IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet);
   if (reason != PackageCallbackReason::BadFile) ShowAlert(ToAlertType(reason));
 }
@@ -46,10 +48,6 @@ void ChainOpener::ShowAlert(EventsAlertPopupType type) const {
   _event.Framework().Ui().ShowAlertPopup(
       _event.Meta(),
       {.Type = type, .Placement = _placement, .SortingOffset = _event.Module().Info().PopupsSortingOffset});
-}
-
-bool ChainOpener::IsOffline() const {
-  return !_event.Framework().Game().Network.HasInternet();
 }
 
 void ChainOpener::OnRemoved() {

@@ -2,7 +2,7 @@
 // screen is shown. If that fails, usually shows an alert with the reason.
 #pragma once
 
-#include "features/events/terms.h"
+#include "features/events/screens/events_ui.h"
 #include "ui/loading/loading_wait.h"
 
 namespace events {
@@ -22,7 +22,6 @@ class ChainOpener {
   void DownloadThenOpen();
   void ShowFailure(PackageCallbackReason reason) const;
   void ShowAlert(EventsAlertPopupType type) const;
-  bool IsOffline() const;
 
   ChainEvent& _event;
   std::string _placement;

@@ -37,6 +37,17 @@ bool ChainPackages::AreResourcesAndLevelsLoaded() const {
   return IsPackageDownloaded(EventPackageType::Resources) && IsPackageDownloaded(EventPackageType::Levels);
 }
 
+std::vector<std::string> ChainPackages::MissingDownloads() const {
+  constexpr std::pair<EventPackageType, const char*> Downloads[]{
+      {EventPackageType::Banner, "download_banner"},
+      {EventPackageType::Resources, "download_packs"},
+      {EventPackageType::Levels, "download_levels"}};
+  std::vector<std::string> missing;
+  for (const auto& [packageType, downloadName] : Downloads)
+    if (!IsPackageDownloaded(packageType)) missing.emplace_back(downloadName);
+  return missing;
+}
+
 void ChainPackages::SetFlag(std::uint64_t flag, bool isSet) {
   if (HasFlag(flag) == isSet) return;
   Data().Flags ^= flag;

@@ -17,6 +17,7 @@ namespace events {
 
 class ChainEvent;
 class PackageStore;
+enum class PackageCallbackReason;
 
 // Aborts the downloads of these packages, and deletes their files.
 void DeletePackages(const ChainPackagesData& packages, PackageStore& store);
@@ -35,6 +36,7 @@ class ChainPackages {
   // --- downloads
   bool IsPackageDownloaded(EventPackageType type) const;
   bool AreResourcesAndLevelsLoaded() const;
+  std::vector<std::string> MissingDownloads() const;  // as named in analytics, such as "download_banner"
   // Also downloads updates. Most of them replace the current packages on the next launch.
   void DownloadAll();
   // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,

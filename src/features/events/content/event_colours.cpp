@@ -8,14 +8,14 @@ namespace {
 struct ColourReader {
   const EventAssets& assets;
   std::string_view keyPrefix;
-  std::string& missingKeys;
+  std::vector<std::string>& missingKeys;
 
   base::Colour Read(std::string_view keySuffix) const {
     const std::string key = std::string(keyPrefix).append(keySuffix);
     constexpr ThemeLookup OnlyInResources{
         .FirstPack = EventPackageType::Resources, .SearchOtherPacks = false, .SearchGameThemes = false};
     const auto colour = assets.GetColor(key, OnlyInResources);
-    if (!colour) missingKeys += key + ",";
+    if (!colour) missingKeys.push_back(key);
     return colour.value_or(base::Colour::Clear());
   }
 };

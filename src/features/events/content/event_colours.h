@@ -10,8 +10,16 @@ class EventAssets;
 
 template <class Colours>
 struct FoundColours {
-  Colours Found;            // transparent if a key is missing
-  std::string MissingKeys;  // the missing keys, each followed by a comma
+  Colours Found;  // transparent if a key is missing
+  std::vector<std::string> MissingKeys;
+
+  // Returns the colours if they are complete. Otherwise, passes the missing keys to `report`.
+  template <class Report>
+  std::optional<Colours> GetOrReport(Report report) const {
+    if (MissingKeys.empty()) return Found;
+    report(MissingKeys);
+    return std::nullopt;
+  }
 };
 
 // Reads the colours whose keys consist of `keyPrefix` and one of these suffixes: "gradient_top",
@@ -20,15 +28,15 @@ FoundColours<EventWinScreenData> ReadWinScreenData(const EventAssets& assets, st
 
 // The suffixes of the keys for the colours in ui::EventActionSheetData.
 struct ActionSheetKeySuffixes {
-  std::string_view TextDefault;
-  std::string_view TextDisabled;
-  std::string_view SheetBackground;
-  std::string_view BackgroundPressed;
-  std::string_view Separator;
+  std::string_view TextDefault = "text";
+  std::string_view TextDisabled = "text_disabled";
+  std::string_view SheetBackground = "background";
+  std::string_view BackgroundPressed = "pressed";
+  std::string_view Separator = "separator";
 };
 // Reads the colours whose keys consist of `keyPrefix` and one of the `keySuffixes`.
 FoundColours<ui::EventActionSheetData> ReadActionSheetData(const EventAssets& assets,
                                                            std::string_view keyPrefix,
-                                                           const ActionSheetKeySuffixes& keySuffixes);
+                                                           const ActionSheetKeySuffixes& keySuffixes = {});
 
 }  // namespace events

@@ -13,6 +13,8 @@ namespace events {
 class EventsController;
 class PackagesDownloader;
 
+enum class PackageCallbackReason { Success = 0, NoInternet = 1, NoSpace = 2, BadFile = 3, Error = 4 };
+
 struct DownloadOptions {
   bool UseColdUpdate = false;       // if an older version exists, don't replace it before the next launch
   bool WaitForNextSession = false;  // don't start the download before the next session

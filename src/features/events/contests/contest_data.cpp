@@ -5,6 +5,7 @@
 
 #include "base/text.h"
 #include "features/events/event_module.h"
+#include "features/events/rules/event_time.h"
 
 namespace events {
 

@@ -1,12 +1,19 @@
-// ContestEvent's state machine. The functions for packages are in contest_event_packages.cpp.
 #include "features/events/contests/contest_event.h"
 
+#include <algorithm>
+
+#include "base/text.h"
 #include "features/events/content/package_selection.h"
 #include "features/events/screens/events_ui.h"
 
 namespace events {
 
 namespace {
+constexpr std::pair<EventPackageType, const char*> MissingPackErrors[]{
+    {EventPackageType::Banner, "Has no BannerData"},
+    {EventPackageType::Resources, "Has no BundleData"},
+    {EventPackageType::Localization, "Has no Localization"}};
+
 const EventPackages& SelectEventPackages(ContestModule& module, const MasterConfigEvent& config,
                                          ContestRecord& record) {
   EventPackages& packages = module.CommonData().PackagesOf(record);
@@ -68,6 +75,8 @@ void ContestEvent::SetFlag(std::uint64_t flags) {
 }
 
 core::TimerHandle ContestEvent::SetTimer(std::uint32_t unixTime, Action callback) {
+  if (core::ServerTimers* serverClock = ServerClock())
+    return serverClock->SetupTimer(core::ServerTime::FromUnix(unixTime), std::move(callback));
   return Framework().Timers().SetupTimer(core::LocalTime::FromUnix(unixTime), std::move(callback));
 }
 
@@ -82,6 +91,66 @@ std::optional<EventPlayInfo> ContestEvent::GetEventInfo() {
 
 void ContestEvent::ReportState(std::string_view state, std::string_view message) const {
   analytics::EventStateChanged(Meta(), state, message, _module.StateAdditions());
+}
+
+void ContestEvent::ReportWaiting() const {
+  std::vector<std::string> readyParts = _packages.ListReadyPackages();
+  if (HasFlag(EventFlags::ConditionsPassed)) readyParts.emplace(readyParts.begin(), "conditions_passed");
+  ReportState(EventState::wait, base::Join(readyParts, ","));
+}
+
+// --- packages
+
+void ContestEvent::StartPackageDownloads() {
+  if (_isRetired) return;
+  CacheAwards();
+  _packages.StartDownload();
+  if (!_isRetired) DownloadUpdates();
+}
+
+void ContestEvent::DownloadUpdates() {
+  EventPackages& packages = CommonData().PackagesOf(*_record);
+  bool isChanged = false;
+  for (const EventPackageType type : base::GetEnumValues<EventPackageType>())
+    isChanged |= RequestListedVersion(packages, Config().Packages, type, Framework().Packages(), Meta());
+  if (isChanged) Save();
+}
+
+bool ContestEvent::TryUsePackage(const MasterConfigEventPackage& package) {
+  const EventPackageType type = package.PackageType;
+  if (type == EventPackageType::Levels) return ValidateLevels(package);
+  if (const std::string error = MountAndFindError(package); !error.empty()) {
+    Assets().Unmount(type);
+    ReportInvalidPackage(package, error);
+    return false;
+  }
+  Assets().AddTexts(type);
+  Assets().AddSounds(type);
+  return true;
+}
+
+// Accepts packages of unknown types, because they may be intended for a later version of the game.
+std::string ContestEvent::MountAndFindError(const MasterConfigEventPackage& package) {
+  const EventPackageType type = package.PackageType;
+  const auto* packError =
+      std::ranges::find(MissingPackErrors, type, [](const auto& error) { return error.first; });
+  if (packError == std::end(MissingPackErrors)) return {};
+  ui::Pack* pack = Assets().Mount(package);
+  if (!pack) return packError->second;
+  if (type == EventPackageType::Localization) {
+    const bool hasTexts = Assets().AddTexts(type);
+    return hasTexts ? "" : packError->second;
+  }
+  const std::string error = FindPackContentError(type, *pack);
+  if (error.empty() && !pack->AreLayoutsValid()) return "Has a damaged layout";
+  return error;
+}
+
+void ContestEvent::ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
+                                          std::string_view message) const {
+  const std::string type = base::ToLower(base::NameOf(package.PackageType));
+  ReportException("packages", reason, base::Format("ev_{0}_{1}_{2}", EventId(), type, package.PackageId),
+                  message);
 }
 
 // --- start and launch
@@ -102,7 +171,7 @@ void ContestEvent::StartStateMachine() {
 
 void ContestEvent::WaitForConditions() {
   const EventStartConditions startConditions =
-      GetConditions(Framework(), Config().Meta->StartConditions, GetServerTimeConditionFactory());
+      GetConditions(Framework(), Config().Meta->StartConditions, ServerClock());
   _conditions.Start(startConditions.Conditions, [this, startDate = startConditions.StartDate] {
     _record->StartDate = startDate.value_or(Now());
     SetFlag(EventFlags::ConditionsPassed);
@@ -251,34 +320,17 @@ void ContestEvent::Retire() {
   _isRetired = true;
   RequestHideBanner();
   EventTerminated.Invoke();
-  _opener.OnTerminated();
+  _windows.CloseLoadingScreen();
   _packages.StopDownload();
   _conditions.Abort();
   _finishTimer = {};
   _terminationTimer = {};
   OnRetiring();
   _module.MoveToFullyFinished(*this);
-  CloseWindows();
+  _windows.CloseScreenAndPopups();
 }
 
-// Closes the event screen before any popups above it, because the window manager ignores requests to go back
-// while a popup is fading out.
-void ContestEvent::CloseWindows() {
-  const EventsUi& ui = Framework().Ui();
-  const bool wasScreenOpen = _isScreenOpen;
-  _isScreenOpen = false;
-  if (wasScreenOpen) {
-    CloseEventScreen();
-    ui.CloseCommonTutorial();
-  }
-  if (wasScreenOpen || _isPopupOpenOutsideScreen) {
-    ui.CloseCommonFinish();
-    ui.CloseCommonReward();
-  }
-  if (wasScreenOpen) ui.OpenStartScreen();
-}
-
-// --- banner and windows
+// --- banner and final popup
 
 void ContestEvent::OnBannerShown(std::string_view bannerType, const Additions& additions) {
   if (_isRetired) return;
@@ -291,12 +343,8 @@ void ContestEvent::OnBannerShown(std::string_view bannerType, const Additions& a
 void ContestEvent::OnBannerHide() {
   if (HasFlag(EventFlags::BannerDisappearShown)) return;
   SetFlag(EventFlags::BannerDisappearShown);
-  InvokeFinished(Segment());
+  InvokeFinished();
   Retire();
-}
-
-bool ContestEvent::TryOpen(const std::string& placement, std::function<bool()> openScreen) {
-  return !_isRetired && _opener.TryOpen(placement, std::move(openScreen));
 }
 
 bool ContestEvent::CanShowFinishPopup(FinishPopupLocation) const {
@@ -304,19 +352,9 @@ bool ContestEvent::CanShowFinishPopup(FinishPopupLocation) const {
          (!_rules.HasResultFromServer || _record->FinishReason == FinishReason::Complete);
 }
 
-bool ContestEvent::ShowFinishPopup(FinishPopupLocation location, Action onClosed) {
-  const auto self = Shared<ContestEvent>();
-  const auto onOpen = [self, location] {
-    self->_isPopupOpenOutsideScreen = location != FinishPopupLocation::EventScreen;
-    self->_record->Flags |= EventFlags::FinishPopupShown;
-    self->CommonData().SoftFinishEvent(self->_record);
-  };
-  const auto onPopupClosed = [self, location, onClosed = std::move(onClosed)] {
-    self->_isPopupOpenOutsideScreen = false;
-    if (location == FinishPopupLocation::StartScreen) self->RequestHideBanner();
-    if (onClosed) onClosed();
-  };
-  return OpenFinishPopup(location, onOpen, onPopupClosed);
+void ContestEvent::SetFinishPopupShown() {
+  _record->Flags |= EventFlags::FinishPopupShown;
+  CommonData().SoftFinishEvent(_record);
 }
 
 }  // namespace events

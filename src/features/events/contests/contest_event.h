@@ -12,9 +12,10 @@
 
 #include "core/schedule/start_conditions.h"
 #include "features/events/contests/contest_module.h"
-#include "features/events/contests/contest_opener.h"
 #include "features/events/contests/contest_packages.h"
+#include "features/events/contests/contest_windows.h"
 #include "features/events/event_instance.h"
+#include "features/events/rules/event_time.h"
 #include "features/events/rules/start_conditions.h"
 
 namespace events {
@@ -25,8 +26,6 @@ struct ContestRules {
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
 };
-
-enum class FinishPopupLocation { StartScreen, WinScreen, EventScreen };
 
 class ContestEvent : public EventInstance {
  public:
@@ -57,6 +56,10 @@ class ContestEvent : public EventInstance {
   const EventPackages& StoredPackages() const final { return CommonData().PackagesOf(*_record); }
   CommonEventPackagesController& Packages() { return _packages; }
   bool IsLevelsValidated() const final { return _packages.IsValid(EventPackageType::Levels); }
+  virtual void ReportInvalidPackage(const MasterConfigEventPackage& package,
+                                    std::string_view message) const = 0;
+  void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
+                              std::string_view message) const;
 
   virtual bool IsCanShowFullUi() const { return _isLaunched; }
   bool CanShowBanner() const override;
@@ -70,18 +73,21 @@ class ContestEvent : public EventInstance {
   void OnBannerShown(std::string_view bannerType = {}, const Additions& additions = {});
   void OnBannerHide();  // reports the event's end once, and retires it
 
-  // --- event screen
-  // Opens the event screen. If this isn't possible yet, shows the loading screen or an alert (see
-  // ContestOpener).
-  bool TryOpen(const std::string& placement, std::function<bool()> openScreen);
-  void SetOpenState(bool isOpen) { _isScreenOpen = isOpen; }
-
-  // --- final popup
+  // --- windows (see ContestWindows)
+  bool TryOpen(const std::string& placement, std::function<bool()> openScreen) {
+    return !_isRetired && _windows.TryOpenScreen(placement, std::move(openScreen));
+  }
+  void SetOpenState(bool isOpen) { _windows.SetScreenOpen(isOpen); }  // called by the event screen
+  bool ShowFinishPopup(FinishPopupLocation location, Action onClosed) {
+    return _windows.ShowFinishPopup(location, std::move(onClosed));
+  }
   // Returns true if the final popup can be shown in the menu or on the win screen. Not called for
   // FinishPopupLocation::EventScreen.
   virtual bool CanShowFinishPopup(FinishPopupLocation location) const;
-  // Opening the popup marks the event's end as seen. Closing it in the menu hides the event's banner.
-  bool ShowFinishPopup(FinishPopupLocation location, Action onClosed);
+  void SetFinishPopupShown();
+  // Opens the reward popup or the finish popup. The popup must call `onOpen` and `onClosed`.
+  virtual bool OpenFinishPopup(FinishPopupLocation location, Action onOpen, Action onClosed) = 0;
+  virtual void CloseEventScreen() = 0;
 
  protected:
   // StartPackageDownloads() and StartStateMachine() may be called repeatedly.
@@ -94,13 +100,10 @@ class ContestEvent : public EventInstance {
   // Reports to analytics that the event is waiting, whether its start conditions have been met, and which
   // packages are ready.
   void ReportWaiting() const;
-  void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
-                              std::string_view message) const;
 
-  // --- clock (by default, the device clock)
+  // --- clock (by default, the device clock; an event with a server's clock must override both functions)
   virtual std::uint32_t Now() const { return LocalUnixTime(); }
-  virtual core::TimerHandle SetTimer(std::uint32_t unixTime, Action callback);
-  virtual TimeConditionFactory GetServerTimeConditionFactory() { return {}; }
+  virtual core::ServerTimers* ServerClock() { return nullptr; }
 
   // --- packages
   // Checks the banner pack or the resource pack. Returns an error message, or an empty string if the pack is
@@ -108,8 +111,6 @@ class ContestEvent : public EventInstance {
   // Not called for the localization pack.
   virtual std::string FindPackContentError(EventPackageType type, ui::Pack& pack) = 0;
   virtual bool ValidateLevels(const MasterConfigEventPackage&) { return true; }  // must report errors itself
-  virtual void ReportInvalidPackage(const MasterConfigEventPackage& package,
-                                    std::string_view message) const = 0;
 
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle
@@ -120,11 +121,6 @@ class ContestEvent : public EventInstance {
   virtual void OnFinishStored() {}  // called after a finish reason is saved
   virtual void OnResult() {}    // called once the result is final, but only if the player has seen the event
   virtual void OnRetiring() {}  // must end its own requests and timers, and close its own popups
-
-  // --- windows
-  // Opens the reward popup or the finish popup. The popup must call `onOpen` and `onClosed`.
-  virtual bool OpenFinishPopup(FinishPopupLocation location, Action onOpen, Action onClosed) = 0;
-  virtual void CloseEventScreen() = 0;
 
  private:
   void UpdateDuration();
@@ -144,24 +140,22 @@ class ContestEvent : public EventInstance {
   std::string_view FinishedStateName() const;
   void SaveFinish(FinishReason reason);
   void ShowResultOrRetire(bool wasSeen);
+  core::TimerHandle SetTimer(std::uint32_t unixTime, Action callback);
   void SetFinishTimer();
   void RescheduleFinish();
   void TerminateTwoDaysAfterFinish();  // immediately if that time has already passed
   void Terminate();
-  void CloseWindows();
 
   ContestModule& _module;
   const ContestData::RecordPointer _record;
   const ContestRules _rules;
   CommonEventPackagesController _packages;
-  ContestOpener _opener{*this};
+  ContestWindows _windows{*this};
   core::StartConditions _conditions;
   core::TimerHandle _finishTimer;
   core::TimerHandle _terminationTimer;
   bool _isLaunched = false;
   bool _isRetired = false;
-  bool _isScreenOpen = false;
-  bool _isPopupOpenOutsideScreen = false;
   base::Scope _scope;
 };
 

@@ -16,41 +16,39 @@ CommonEventPackagesController::CommonEventPackagesController(
 
 void CommonEventPackagesController::StartDownload() {
   _isStopped = false;
-  for (File& file : _files)
-    if (!_isStopped && !file.isDownloaded && !file.isPending) Request(file, {});
+  for (File& file : _files) {
+    if (_isStopped || file.state != FileState::NotRequested) continue;
+    file.state = FileState::Downloading;
+    Request(file);
+  }
 }
 
 void CommonEventPackagesController::StopDownload() {
   _isStopped = true;
   for (File& file : _files) {
-    if (!file.isPending) continue;
-    file.isPending = false;
+    if (file.state != FileState::Downloading && file.state != FileState::Failed) continue;
+    file.state = FileState::NotRequested;
     _store.AbortDownloadPackage(file.package);
   }
 }
 
 void CommonEventPackagesController::RestartDownload() {
   StopDownload();
-  for (File& file : _files) file.wasTried = file.isDownloaded;
   StartDownload();
 }
 
 void CommonEventPackagesController::Request(File& file, DownloadOptions options) {
-  file.isPending = true;
-  _store.RequestDownloadPackage(file.package, _scope.WhileAlive([this, &file](PackageCallbackReason reason) {
-    OnDownloadEnded(file, reason);
-  }),
-                                _meta, options);
+  const auto onEnded = [this, &file](PackageCallbackReason result) { OnDownloadEnded(file, result); };
+  _store.RequestDownloadPackage(file.package, _scope.WhileAlive(onEnded), _meta, options);
 }
 
 void CommonEventPackagesController::OnDownloadEnded(File& file, PackageCallbackReason result) {
-  file.wasTried = true;
   if (result != PackageCallbackReason::Success) {
+    file.state = FileState::Failed;
     RecordError(result);
     return DownloadFailReceived.Invoke(result);
   }
-  file.isPending = false;
-  file.isDownloaded = true;
+  file.state = FileState::Downloaded;
   PackageDownloaded.Invoke(file.package.PackageType);
   TryValidate(file);
 }
@@ -72,15 +70,16 @@ void CommonEventPackagesController::AllowValidations() {
 }
 
 void CommonEventPackagesController::TryValidate(File& file) {
-  if (_isStopped || !_isValidationAllowed || !file.isDownloaded || file.isValid) return;
-  file.isValid = _validate(file.package);
+  if (_isStopped || !_isValidationAllowed || file.state != FileState::Downloaded) return;
+  const bool isValid = _validate(file.package);
+  if (isValid) file.state = FileState::Valid;
   if (_isStopped) return;
-  if (file.isValid) {
+  if (isValid) {
     TryCrossValidate();
     return PackageValidated.Invoke(file.package.PackageType);
   }
-  file.isDownloaded = false;
   _store.RemovePackage(file.package);
+  file.state = FileState::Failed;
   Request(file, {.WaitForNextSession = true});
   _errors.HasInvalidPackage = true;
   ValidationFailReceived.Invoke();
@@ -109,24 +108,40 @@ const CommonEventPackagesController::File* CommonEventPackagesController::Find(E
 
 bool CommonEventPackagesController::IsDownloaded(EventPackageType type) const {
   const File* file = Find(type);
-  return file && file->isDownloaded;
+  return file && file->state >= FileState::Downloaded;
 }
 
 bool CommonEventPackagesController::IsValid(EventPackageType type) const {
   const File* file = Find(type);
-  return file && file->isValid;
+  return file && file->state == FileState::Valid;
+}
+
+std::vector<std::string> CommonEventPackagesController::ListReadyPackages() const {
+  constexpr std::pair<EventPackageType, const char*> PackageNames[]{{EventPackageType::Banner, "banner"},
+                                                                    {EventPackageType::Resources, "res"},
+                                                                    {EventPackageType::Levels, "levels"},
+                                                                    {EventPackageType::Localization, "loc"}};
+  std::vector<std::string> readyPackages;
+  const auto addPackages = [&](const std::string& suffix, bool areAllReady, const auto& isReady) {
+    if (areAllReady) return readyPackages.push_back("all" + suffix);
+    for (const auto& [type, name] : PackageNames)
+      if (isReady(type)) readyPackages.push_back(name + suffix);
+  };
+  addPackages("_downloaded", IsAllDownloaded(), [this](EventPackageType type) { return IsDownloaded(type); });
+  addPackages("_valid", IsAllValid(), [this](EventPackageType type) { return IsValid(type); });
+  return readyPackages;
 }
 
 bool CommonEventPackagesController::IsAllDownloadRequestFinished() const {
-  return std::ranges::all_of(_files, &File::wasTried);
+  return std::ranges::all_of(_files, [](const File& file) { return file.state >= FileState::Failed; });
 }
 
 bool CommonEventPackagesController::IsAllDownloaded() const {
-  return std::ranges::all_of(_files, &File::isDownloaded);
+  return std::ranges::all_of(_files, [](const File& file) { return file.state >= FileState::Downloaded; });
 }
 
 bool CommonEventPackagesController::IsAllValid() const {
-  return std::ranges::all_of(_files, &File::isValid) &&
+  return std::ranges::all_of(_files, [](const File& file) { return file.state == FileState::Valid; }) &&
          std::ranges::all_of(_crossChecks, [](const CrossCheck& check) { return check.isValid == true; });
 }
 

@@ -38,6 +38,9 @@ class CommonEventPackagesController {
   bool IsAllDownloadRequestFinished() const;
   bool IsAllDownloaded() const;
   bool IsAllValid() const;
+  // Returns the names that analytics uses, such as "banner_downloaded", "res_downloaded" and "banner_valid".
+  // If all packages are ready, returns "all_downloaded" or "all_valid" instead.
+  std::vector<std::string> ListReadyPackages() const;
   const Errors& GetErrors() const { return _errors; }
 
   base::Signal<EventPackageType> PackageDownloaded;
@@ -46,19 +49,23 @@ class CommonEventPackagesController {
   base::Signal<> ValidationFailReceived;  // also raised when a cross validator fails
 
  private:
+  enum class FileState {  // in the order in which they are reached; Failed can be followed by Downloaded
+    NotRequested,
+    Downloading,
+    Failed,  // the store tries again in the next session
+    Downloaded,
+    Valid
+  };
   struct File {
     MasterConfigEventPackage package;
-    bool isPending = false;  // stays true after a failure, because the store tries again in the next session
-    bool wasTried = false;   // an attempt has ended; RestartDownload() resets this unless isDownloaded
-    bool isDownloaded = false;
-    bool isValid = false;
+    FileState state = FileState::NotRequested;
   };
   struct CrossCheck {
     CrossValidator validator;
     std::optional<bool> isValid;
   };
   const File* Find(EventPackageType type) const;
-  void Request(File& file, DownloadOptions options);
+  void Request(File& file, DownloadOptions options = {});
   void OnDownloadEnded(File& file, PackageCallbackReason result);
   void RecordError(PackageCallbackReason downloadResult);
   void TryValidate(File& file);

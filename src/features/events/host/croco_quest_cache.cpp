@@ -1,6 +1,7 @@
 #include "features/events/host/croco_quest_cache.h"
 
 #include "base/geometry.h"
+#include "features/events/event_levels.h"
 
 namespace events {
 
@@ -60,33 +61,17 @@ void CrocoQuestCacheController::OnBoardingPopupShowed() {
 }
 
 void CrocoQuestCacheController::CacheFail(const Fail& fail) {
-  const game::EventsLevelInfo& level = fail.Info;
-  const EventsLevelInfoData savedLevel{.EventType = level.EventType,
-                                       .EventId = level.EventId,
-                                       .EventAnalyticsId = level.EventAnalyticsId,
-                                       .LevelNum = static_cast<std::uint32_t>(level.LevelNum),
-                                       .LevelId = level.LevelId,
-                                       .Segment = level.Segment,
-                                       .Difficulty = static_cast<std::uint32_t>(level.Difficulty),
-                                       .Progress = level.Progress,
-                                       .Limited = level.Limited};
-  _file.EditWithoutSaving().Data = {.LevelInfo = savedLevel, .TimeIs = base::RoundToInt(fail.SecondsPlayed)};
+  FaildData& savedFail = _file.EditWithoutSaving().Data;
+  savedFail = {ConvertEventLevel<EventsLevelInfoData>(fail.Info), base::RoundToInt(fail.SecondsPlayed)};
+  savedFail.LevelInfo.Limited = fail.Info.Limited;
   _file.Save();
 }
 
 std::optional<CrocoQuestCacheController::Fail> CrocoQuestCacheController::CachedFail() {
-  const auto& [level, secondsPlayed] = _file.Get().Data;
-  if (level.EventId == 0) return std::nullopt;
-  Fail fail{.SecondsPlayed = static_cast<float>(secondsPlayed)};
-  fail.Info.EventType = level.EventType;
-  fail.Info.EventId = level.EventId;
-  fail.Info.EventAnalyticsId = level.EventAnalyticsId;
-  fail.Info.LevelNum = static_cast<int>(level.LevelNum);
-  fail.Info.LevelId = level.LevelId;
-  fail.Info.Segment = level.Segment;
-  fail.Info.Difficulty = static_cast<int>(level.Difficulty);
-  fail.Info.Progress = level.Progress;
-  fail.Info.Limited = level.Limited;
+  const auto& [savedLevel, secondsPlayed] = _file.Get().Data;
+  if (savedLevel.EventId == 0) return std::nullopt;
+  Fail fail{ConvertEventLevel<game::EventsLevelInfo>(savedLevel), static_cast<float>(secondsPlayed)};
+  fail.Info.Limited = savedLevel.Limited;
   return fail;
 }
 

@@ -19,19 +19,6 @@ namespace events {
 using game::LiveOpsEventState;
 
 namespace {
-std::shared_ptr<game::EventsLevelInfo> ToLevelInfo(const EventPlayRequest& request) {
-  auto level = std::make_shared<game::EventsLevelInfo>();
-  level->EventType = request.EventType;
-  level->EventId = request.EventId;
-  level->EventAnalyticsId = request.EventAnalyticsId;
-  level->LevelNum = static_cast<int>(request.LevelNum);
-  level->LevelId = request.LevelId;
-  level->Segment = static_cast<int>(request.Segment);
-  level->Difficulty = static_cast<int>(request.Difficulty);
-  level->Progress = request.Progress;
-  return level;
-}
-
 bool IsStartEventOver(const seasons::LiveOpsController& seasons) {
   return seasons.GetStartEventState() > LiveOpsEventState::Started;
 }
@@ -57,14 +44,7 @@ base::LevelDifficulty RemapEventDifficulty(std::uint32_t difficulty) {
 }
 
 EventPlayRequest ToRequest(const game::EventsLevelInfo& level) {
-  return {.EventType = level.EventType,
-          .EventId = level.EventId,
-          .EventAnalyticsId = level.EventAnalyticsId,
-          .Segment = static_cast<std::uint32_t>(level.Segment),
-          .LevelNum = static_cast<std::uint32_t>(level.LevelNum),
-          .LevelId = level.LevelId,
-          .Difficulty = static_cast<std::uint32_t>(level.Difficulty),
-          .Progress = level.Progress};
+  return ConvertEventLevel<EventPlayRequest>(level);
 }
 
 // --- windows
@@ -116,7 +96,8 @@ void EventsAdapterLevels::RequestLevelStart(const EventPlayRequest& request) {
                               .LevelId = request.LevelId,
                               .Difficulty = RemapEventDifficulty(request.Difficulty),
                               .LevelNum = static_cast<int>(request.LevelNum),
-                              .LevelInfo = ToLevelInfo(request),
+                              .LevelInfo = std::make_shared<game::EventsLevelInfo>(
+                                  ConvertEventLevel<game::EventsLevelInfo>(request)),
                               .PlayButton = request.PlayButton,
                               .EventType = request.EventType,
                               .ColorData = event ? event->GetActionSheetData() : std::nullopt,

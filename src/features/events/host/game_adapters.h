@@ -3,7 +3,7 @@
 
 #include "features/events/host.h"
 #include "game/flow/kinds/level_meta_infos.h"
-#include "game/flow/start/event_level_start_resolvers.h"
+#include "game/flow/start/events_level_start_resolver.h"
 #include "game/levels/difficulty/event_segments.h"
 #include "game/levels/difficulty/event_user_level.h"
 

@@ -16,25 +16,17 @@ bool DataFileContent::Read(const std::function<std::string(std::span<const std::
   }
   if (content->empty()) {
     constexpr const char* error = "data bytes are empty";
-    ReportEmptyFile(error);
+    ReportError(_settings.EmptyFileReason, error);
     _file.RenameAsDamaged(error);
     return false;
   }
   const std::string parseError = parseContent(*content);
   if (parseError.empty()) return true;
-  ReportParseError(parseError);
+  const std::string& fixedMessage = _settings.ParseErrorMessage;
+  ReportError(ExceptionReason::parse_error,
+              fixedMessage.empty() ? "deserialize error: " + parseError : fixedMessage);
   _file.RenameAsDamaged(parseError);
   return false;
-}
-
-void DataFileContent::ReportEmptyFile(std::string_view error) const {
-  ReportError(_settings.IsForChainEvent() ? ExceptionReason::no_data : ExceptionReason::read_exception,
-              error);
-}
-
-void DataFileContent::ReportParseError(const std::string& error) const {
-  ReportError(ExceptionReason::parse_error,
-              _settings.IsForChainEvent() ? "parse result is null" : "deserialize error: " + error);
 }
 
 void DataFileContent::Write(const std::optional<base::Bytes>& content) {
@@ -58,8 +50,7 @@ void DataFileContent::Delete() {
 }
 
 void DataFileContent::ReportError(ExceptionReason reason, std::string_view message) const {
-  analytics::GameHandledException(_settings.Module.value_or(FrameworkMeta()), _settings.Name, reason,
-                                  _settings.Subject, message);
+  analytics::GameHandledException(_settings.Module, _settings.Name, reason, _settings.Subject, message);
 }
 
 }  // namespace events

@@ -16,12 +16,11 @@ namespace events {
 
 struct DataFileSettings {
   base::Path Folder;
-  std::string Name;     // file name; also sent as the source of error reports
-  std::string Subject;  // subject of error reports
-  // The event module to name in error reports. Only set for chain events, whose reports also use different
-  // reasons and messages.
-  std::optional<AnalyticsEventMeta> Module;
-  bool IsForChainEvent() const { return Module.has_value(); }
+  std::string Name;                             // file name; also sent as the source of error reports
+  std::string Subject;                          // subject of error reports
+  AnalyticsEventMeta Module = FrameworkMeta();  // the module to name in error reports
+  ExceptionReason EmptyFileReason = ExceptionReason::read_exception;
+  std::string ParseErrorMessage;  // if empty, the reported message describes the error
   // If set, returns the free disk space in bytes. Writing is postponed if less than twice the needed space is
   // free.
   std::function<std::int64_t()> GetFreeBytes;
@@ -39,8 +38,6 @@ class DataFileContent {
   void Delete();
 
  private:
-  void ReportEmptyFile(std::string_view error) const;
-  void ReportParseError(const std::string& error) const;
   void ReportError(ExceptionReason reason, std::string_view message) const;
 
   DataFileSettings _settings;

@@ -18,16 +18,16 @@ void EventOnboarding::ChangeTutorialSlide(int pageIndex) {
 
 void EventOnboarding::SaveSlide(int pageIndex) {
   _slide = static_cast<std::uint16_t>(pageIndex + 1);
-  ReportStep(base::Format("{0}.{1}", TutorialStep, _slide));
+  SaveAndReport(base::Format("{0}.{1}", TutorialStep, _slide));
 }
 
 void EventOnboarding::AdvanceTo(int requiredStep, int newStep, std::string_view suffix) {
   if (_step < requiredStep || _step >= newStep) return;
   _step = static_cast<std::uint16_t>(newStep);
-  ReportStep(std::to_string(newStep).append(suffix));
+  SaveAndReport(std::to_string(newStep).append(suffix));
 }
 
-void EventOnboarding::ReportStep(std::string_view step) const {
+void EventOnboarding::SaveAndReport(std::string_view step) const {
   _store(_step | std::uint32_t{_slide} << 16);
   analytics::Onboarding(_meta, step, _totalSteps);
 }

@@ -2,6 +2,8 @@
 // reported to analytics once.
 #pragma once
 
+#include <functional>
+
 #include "features/events/analytics.h"
 
 namespace events {
@@ -17,13 +19,14 @@ class EventOnboarding {
 
  protected:
   // These numbers are saved and sent to analytics.
-  static constexpr int NoStep = 0, BannerStep = 1, ScreenStep = 2, TutorialStep = 3, PlayStep = 4,
+  static constexpr int AnyStep = 0, BannerStep = 1, ScreenStep = 2, TutorialStep = 3, PlayStep = 4,
                        LevelWonStep = 5, ReturnStep = 6;
+  // Does nothing before `requiredStep`, or if `newStep` was already reached.
   void AdvanceTo(int requiredStep, int newStep, std::string_view suffix = {});
   void SaveSlide(int pageIndex);
 
  private:
-  void ReportStep(std::string_view step) const;
+  void SaveAndReport(std::string_view step) const;
 
   AnalyticsEventMeta _meta;
   int _totalSteps;
@@ -38,14 +41,14 @@ class CommonEventOnboardingController final : public EventOnboarding {
   CommonEventOnboardingController(AnalyticsEventMeta meta, std::uint32_t storedSteps, StoreSteps storeSteps)
       : EventOnboarding(std::move(meta), ReturnStep, storedSteps, std::move(storeSteps)) {}
 
-  void BannerClick() { AdvanceTo(NoStep, BannerStep); }
+  void BannerClick() { AdvanceTo(AnyStep, BannerStep); }
   void OpenEventScreen() {
     AdvanceTo(BannerStep, ScreenStep);
     AdvanceTo(LevelWonStep, ReturnStep);
   }
   void OpenTutorial() { AdvanceTo(ScreenStep, TutorialStep); }
-  void LevelStarted() { AdvanceTo(NoStep, PlayStep); }
-  void LevelFinished() { AdvanceTo(NoStep, LevelWonStep); }
+  void LevelStarted() { AdvanceTo(AnyStep, PlayStep); }
+  void LevelFinished() { AdvanceTo(AnyStep, LevelWonStep); }
   static bool WasLevelFinished(std::uint32_t storedSteps) {
     return static_cast<std::uint16_t>(storedSteps) >= LevelWonStep;
   }
@@ -55,8 +58,8 @@ class ContestOnboarding : public EventOnboarding {
  public:
   using EventOnboarding::EventOnboarding;
 
-  void BannerClick() { AdvanceTo(NoStep, BannerStep, "a"); }
-  void WidgetClick() { AdvanceTo(NoStep, BannerStep, "b"); }
+  void BannerClick() { AdvanceTo(AnyStep, BannerStep, "a"); }
+  void WidgetClick() { AdvanceTo(AnyStep, BannerStep, "b"); }
   void OpenEventScreen() { AdvanceTo(BannerStep, ScreenStep); }
   void OpenTutorial() { AdvanceTo(ScreenStep, TutorialStep); }
   void ClickPlay() { AdvanceTo(ScreenStep, PlayStep); }  // the tutorial step may be skipped

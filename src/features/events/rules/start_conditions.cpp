@@ -47,11 +47,12 @@ struct DateCondition {
 // Returns std::nullopt if the condition isn't a date.
 std::optional<DateCondition> MakeDateCondition(EventsController& framework, std::uint32_t conditionId,
                                                std::uint32_t date,
-                                               const TimeConditionFactory& makeServerTimeCondition) {
+                                               core::ServerTimers* serverClock) {
   const bool isUtcDate = conditionId == StartConditionId::DateUtc;
   const bool isLocalDate = conditionId == StartConditionId::DateLocal;
   if (!isUtcDate && !isLocalDate) return std::nullopt;
-  if (isUtcDate && makeServerTimeCondition) return DateCondition{makeServerTimeCondition(date), date};
+  if (isUtcDate && serverClock)
+    return DateCondition{core::AtTime(*serverClock, core::ServerTime::FromUnix(date)), date};
   const core::LocalTime startTime =
       isUtcDate ? core::ToLocal(core::UtcTime::FromUnix(date)) : core::LocalTime::FromUnix(date);
   return DateCondition{core::AtTime(framework.Timers(), startTime), startTime.ToUnix()};
@@ -60,10 +61,10 @@ std::optional<DateCondition> MakeDateCondition(EventsController& framework, std:
 
 EventStartConditions GetConditions(EventsController& framework,
                                    const std::map<std::uint32_t, std::uint32_t>& configuredConditions,
-                                   const TimeConditionFactory& makeServerTimeCondition) {
+                                   core::ServerTimers* serverClock) {
   EventStartConditions result;
   for (const auto& [id, value] : configuredConditions) {
-    if (const auto date = MakeDateCondition(framework, id, value, makeServerTimeCondition)) {
+    if (const auto date = MakeDateCondition(framework, id, value, serverClock)) {
       result.Conditions.push_back(date->condition);
       const auto startDate =
           static_cast<std::uint32_t>(std::clamp<std::int64_t>(date->startDate, 0, UINT32_MAX));

@@ -6,7 +6,6 @@
 #include <optional>
 
 #include "core/schedule/start_conditions.h"
-#include "features/events/terms.h"
 
 namespace events {
 
@@ -29,11 +28,9 @@ struct EventStartConditions {
   std::optional<std::uint32_t> StartDate;
 };
 
-// A function that creates the condition for a UTC start date (StartConditionId::DateUtc), given in Unix
-// seconds. Events that use a server's clock must pass one to GetConditions().
-using TimeConditionFactory = std::function<core::StartCondition(std::uint32_t seconds)>;
+// If `serverClock` is set, it decides when a UTC start date is reached. Otherwise, the device clock does.
 EventStartConditions GetConditions(EventsController& framework,
                                    const std::map<std::uint32_t, std::uint32_t>& configuredConditions,
-                                   const TimeConditionFactory& makeServerTimeCondition = {});
+                                   core::ServerTimers* serverClock = nullptr);
 
 }  // namespace events

@@ -4,6 +4,7 @@
 
 #include "ui/popups/finish_popup.h"
 #include "ui/popups/paged_popup.h"
+#include "ui/windows/windows_manager.h"
 
 namespace events {
 
@@ -20,5 +21,12 @@ class CommonFinishPopupVc final : public ui::FinishPopup, public ui::IOpen<ui::F
   void Open(ui::FinishPopupSettings settings) override { OpenFinish(std::move(settings)); }
   ui::StatusBarRules GetStatusBarRules() const override { return {.restoresStyleOnClose = true}; }
 };
+
+// Returns true if the topmost window is one of these. `windows` may be null.
+template <class... Windows>
+bool IsOnTop(const ui::WindowsManager* windows) {
+  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
+  return (dynamic_cast<const Windows*>(top) || ...);
+}
 
 }  // namespace events

@@ -13,11 +13,12 @@
 #include <memory>
 
 #include "engine/scene/component.h"
-#include "features/events/terms.h"
+#include "ui/windows/window.h"
 
 namespace events {
 
 class EventInstance;
+using ui::Action;
 
 class IBannerHolder {
  public:

@@ -2,6 +2,7 @@
 // again.
 #pragma once
 
+#include "ui/packs/unused_pictures.h"
 #include "ui/windows/window_view_controller.h"
 
 namespace engine {
@@ -20,6 +21,7 @@ class EventScreen : public ui::AbstractWindowViewController {
   // Overrides must first mark the event screen as closed, and then call this function, which starts to fade
   // it out.
   void HideLogic(ui::Action onComplete) override;
+  void OnUnload() override { ui::FreeUnusedPictures(engine()); }
 
  private:
   base::Ref<engine::Image> _fadeCover;

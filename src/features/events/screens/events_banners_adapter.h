@@ -1,35 +1,10 @@
 // Shows the banners of all live events in the menu, the newest event first.
 #pragma once
 
-#include "engine/motion/tween.h"
 #include "engine/scene/layout.h"
-#include "features/events/screens/event_banner.h"
-#include "menu/banners/banner_adapter.h"
-
-namespace engine {
-class OpacityGroup;
-}
+#include "features/events/screens/event_banner_holder.h"
 
 namespace events {
-
-class EventBannerHolder final : public menu::BannerBase, public IBannerHolder {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: group
-
-  engine::Node& ContentParent() const override { return node(); }
-  void DoAnimationShow(bool isFirstShow, Action onDone) override;
-  void DoAnimationHide(Action onDone) override;  // afterwards, the banner can't be shown again
-  void DoDestroy() override;
-  void SetAcceptsInput(bool acceptsInput);
-
-  std::uint32_t EventType = 0;
-  base::Signal<> BannerDestroyed;
-
- private:
-  base::Ref<engine::OpacityGroup> _group;
-  engine::Tween _fade;
-  bool _isFadingOut = false;
-};
 
 class EventsBannersAdapter final : public engine::Component, public menu::IBannerAdapter {
  public:
@@ -49,13 +24,14 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
 
  private:
   struct Banner {
-    const EventInstance* event;  // kept alive by `view`
-    base::Ref<EventBannerBase> view;
+    const EventInstance* event = nullptr;  // kept alive by `view`
+    base::Ref<EventBannerHolder> holder;
+    base::Ref<EventBannerBase> view;  // null if there is no banner
   };
   void DestroyOutdatedBanners();
-  base::Ref<EventBannerBase> Find(const EventInstance& event) const;
+  Banner Find(const EventInstance& event) const;
   void ShowBanner(EventInstance& event);
-  base::Ref<EventBannerBase> CreateBanner(EventInstance& event);
+  Banner CreateBanner(EventInstance& event);
   EventBannerHolder& CreateHolder(const EventInstance& event);
   void UpdateFocusPriorities();
   void HideBanner(const EventInstance& event);

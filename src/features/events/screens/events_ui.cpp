@@ -1,6 +1,7 @@
 #include "features/events/screens/events_ui.h"
 
 #include "engine/scene/node.h"
+#include "features/events/content/package_store.h"
 #include "features/events/event_instance.h"
 #include "features/events/public_api.h"
 #include "features/events/screens/common_popups.h"
@@ -140,6 +141,12 @@ bool CloseWindow(ui::WindowsManager* windows, bool withOpenPrevious) {
   return windows && windows->Close<Window>(withOpenPrevious);
 }
 }  // namespace
+
+EventsAlertPopupType ToAlertType(PackageCallbackReason downloadError) {
+  if (downloadError == PackageCallbackReason::NoInternet) return EventsAlertPopupType::NoInternet;
+  if (downloadError == PackageCallbackReason::NoSpace) return EventsAlertPopupType::NoDiskSpace;
+  return EventsAlertPopupType::SomethingWrong;
+}
 
 // --- window manager
 

@@ -13,6 +13,7 @@
 
 #include "engine/scene/layout.h"
 #include "features/events/analytics.h"
+#include "ui/windows/window.h"
 
 namespace ui {
 class LoadingWait;
@@ -24,6 +25,8 @@ namespace events {
 
 class EventInstance;
 class EventsController;
+enum class PackageCallbackReason;
+using ui::Action;
 
 struct CommonPopupSettings {
   std::string ScreenId;  // if empty, the popup's default id is used
@@ -61,6 +64,9 @@ struct CommonFinishPopupSettings {
 };
 
 inline constexpr float MinLoadingSeconds = 1;  // the loading screen is shown for at least this long
+
+enum class EventsAlertPopupType { SomethingWrong = 0, NoInternet = 1, NoDiskSpace = 2 };
+EventsAlertPopupType ToAlertType(PackageCallbackReason downloadError);
 
 struct AlertSettings {
   EventsAlertPopupType Type = EventsAlertPopupType::SomethingWrong;

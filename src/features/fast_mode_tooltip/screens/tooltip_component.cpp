@@ -22,10 +22,13 @@ void TooltipComponent::OnInitialize() {
   _manager.emplace(services, Board().Config().LevelId, tapsUntilTooltip);
   Listen(Level()->BoardController().View().Cells().CellClick,
          [this](game::CellPosition position) { OnCellClick(position); });
-  auto& window = static_cast<game::GameWindowController&>(Window().Window);
-  Listen(window.Input().Model().NumericInputTypeChanged, [this](game::NumericInputType type) {
+  Listen(GameWindow().Input().Model().NumericInputTypeChanged, [this](game::NumericInputType type) {
     if (type == game::NumericInputType::FastMode) _manager->OnFastModeChosen();
   });
+}
+
+game::GameWindowController& TooltipComponent::GameWindow() const {
+  return static_cast<game::GameWindowController&>(Window().Window);
 }
 
 // Called after the board has handled the tap, so the cell already contains the new digit.
@@ -55,8 +58,8 @@ bool TooltipComponent::HasSpaceForTooltip() const {
 void TooltipComponent::ShowTooltip() {
   if (!_tooltipLayout)
     _tooltipLayout =
-        engine::CreateLayout(View().engine(), "layouts/fast_mode_tooltip/tooltip", &View().MessagesLayer());
-  static_cast<game::GameWindowController&>(Window().Window).ShowFastModeTooltip();
+        engine::CreateLayout(View().engine(), "layouts/fast_mode_tooltip/tooltip", &View().Messages().Layer());
+  GameWindow().ShowFastModeTooltip();
 }
 
 }  // namespace fast_mode_tooltip

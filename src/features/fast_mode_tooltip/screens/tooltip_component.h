@@ -9,6 +9,10 @@
 #include "game/flow/play/fast_mode.h"
 #include "game/window/components/game_window_component.h"
 
+namespace game {
+class GameWindowController;
+}
+
 namespace fast_mode_tooltip {
 
 class TooltipComponent final : public game::GameWindowComponentBase {
@@ -28,6 +32,7 @@ class TooltipComponent final : public game::GameWindowComponentBase {
   void OnInitialize() override;
 
  private:
+  game::GameWindowController& GameWindow() const;
   void OnCellClick(game::CellPosition position);
   bool TryShow();
   bool HasSpaceForTooltip() const;

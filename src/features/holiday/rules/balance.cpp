@@ -94,8 +94,8 @@ const RewardInfo* SegmentBalance::GetRewardInfoByLevelIndex(int levelIndex) cons
   return nullptr;
 }
 
-void EventBalance::CalculateUnsavedFields() {
-  for (SegmentBalance& segment : Segments) segment.CalculateUnsavedFields();
+void CalculateUnsavedFields(EventBalance& balance) {
+  for (SegmentBalance& segment : balance.Segments) segment.CalculateUnsavedFields();
 }
 
 std::string FindErrors(const EventBalance& balance) {

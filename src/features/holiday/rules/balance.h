@@ -59,9 +59,8 @@ struct EventBalance {
   std::vector<SegmentBalance> Segments;
   LevelsMode Mode = LevelsMode::Default;
   FinishEventMode FinishMode = FinishEventMode::Default;
-
-  void CalculateUnsavedFields();
 };
+void CalculateUnsavedFields(EventBalance& balance);  // of all segments
 
 // Returns the errors in the format of error reports, such as "segment_1_balance_2_level_id_null", or an empty
 // string.

@@ -12,7 +12,6 @@ class EventPreparationScreenAppearAnimation final : public engine::Component, pu
   void Describe(engine::Fields& fields) override;  // Fields: cover (covers the whole screen and fades out)
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void SetPaused(bool isPaused);  // if true, the cover stays visible
-  bool IsPaused() const { return _isPaused; }
 
  private:
   base::Ref<engine::Image> _cover;

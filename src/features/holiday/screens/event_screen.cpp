@@ -8,7 +8,6 @@
 #include "engine/draw/picture.h"
 #include "features/events/screens/events_ui.h"
 #include "features/holiday/preparation_controller.h"
-#include "ui/packs/unused_pictures.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_manager.h"
@@ -62,11 +61,7 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
   const bool isOver = event.State() != ChainState::Active;
   const bool isResultKnown = event.Data().IsFinishPopupShown || event.IsWin();
   _isCompletedState = isOver && isResultKnown;
-  event.Onboarding().OpenEventScreen();
-  if (!event.Data().IsEventScreenShown) {
-    event.Data().IsEventScreenShown = true;
-    event.Save();
-  }
+  event.SetEventScreenShown();
   event.SetFlag(PreparationEventFlags::NeedBadgeOnWidget, false);
   events::analytics::Screen(event.Meta(), EventScreenType::ge_screen, _settings.Placement);
 }
@@ -75,9 +70,9 @@ void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
   // There are no settings if the window manager has recreated this screen after closing a window above it.
   if (_settings.Event && !Event().IsRetired()) {
-    Event().Ui().IsScreenShowing = true;
+    Event().Controller().SetOpenedEventId(Event().EventId());
     Configure();
-    Start(ShowScene());
+    _sceneLoading = Start(ShowScene());
     InitLevelsPanel();
     _stateSubscription = Event().StateChanged.Subscribe([this](ChainState state) { OnStateChanged(state); });
   }
@@ -160,13 +155,9 @@ void EventPreparationScreenController::LockUntilAnimationEnds() {
 void EventPreparationScreenController::HideLogic(ui::Action onComplete) {
   _reveal.reset();
   _stateSubscription = {};
-  if (_settings.Event) Event().Ui().IsScreenShowing = false;
+  if (_settings.Event) Event().Controller().SetOpenedEventId(std::nullopt);
   _parts.Panel->StopAnimations();
   EventScreen::HideLogic(std::move(onComplete));
-}
-
-void EventPreparationScreenController::OnUnload() {
-  ui::FreeUnusedPictures(engine());
 }
 
 void EventPreparationScreenController::OnStateChanged(ChainState state) {
@@ -182,7 +173,7 @@ void EventPreparationScreenController::OnStateChanged(ChainState state) {
 
 engine::Routine EventPreparationScreenController::StartWhenSceneIsReady() {
   do co_await engine::NextFrame();
-  while (_appearAnimation->IsPaused());
+  while (_sceneLoading.IsRunning());
   if (!IsSubscribed()) co_return;
   if (!_settings.Event || Event().IsRetired()) {
     Manager().Back();
@@ -204,11 +195,7 @@ void EventPreparationScreenController::ListenToButtons() {
 }
 
 bool EventPreparationScreenController::TryShowFirstTutorial() {
-  EventsPersistantData& common = Event().Controller().CommonData();
-  if (common.IsTutorialPopUpShown) return false;
-  common.IsTutorialPopUpShown = true;
-  Event().Controller().SaveCommon();
-  return Event().Ui().OpenTutorialPopup();
+  return Event().Controller().BeginFirstTutorial() && Event().Ui().OpenTutorialPopup();
 }
 
 void EventPreparationScreenController::OnUnsubscribe() {

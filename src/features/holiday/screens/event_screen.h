@@ -42,7 +42,6 @@ class EventPreparationScreenController final : public events::EventScreen,
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override { Start(StartWhenSceneIsReady()); }
   void OnUnsubscribe() override;
-  void OnUnload() override;
 
   PreparationEvent& Event() const { return *_settings.Event; }
   void Configure();
@@ -78,6 +77,7 @@ class EventPreparationScreenController final : public events::EventScreen,
 
   EventPreparationScreenUiSettings _settings;
   bool _isCompletedState = false;
+  engine::RoutineHandle _sceneLoading;
   std::unique_ptr<Reveal> _reveal;
   base::Subscription _stateSubscription;
   base::Scope _clickSubscriptions;

@@ -5,7 +5,7 @@
 #include <span>
 
 #include "engine/scene/layout.h"
-#include "features/holiday/screens/field.h"
+#include "features/holiday/screens/scene_item.h"
 #include "ui/effects/particle_effect.h"
 
 namespace holiday {

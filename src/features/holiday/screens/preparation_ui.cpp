@@ -12,20 +12,13 @@ namespace holiday {
 
 using events::EventPackageType;
 
-namespace {
-template <class Window>
-bool IsOnTop(const events::EventsController& framework) {
-  const ui::WindowsManager* windows = framework.Ui().GetWindowsManager();
-  return windows && dynamic_cast<Window*>(windows->GetTop());
-}
-}  // namespace
-
 bool IsEventScreenOnTop(const events::EventsController& framework) {
-  return IsOnTop<EventPreparationScreenController>(framework);
+  return events::IsOnTop<EventPreparationScreenController>(framework.Ui().GetWindowsManager());
 }
 
 bool IsEventPopupOnTop(const events::EventsController& framework) {
-  return IsOnTop<events::CommonFinishPopupVc>(framework) || IsOnTop<events::CommonTutorialPopupVc>(framework);
+  return events::IsOnTop<events::CommonFinishPopupVc, events::CommonTutorialPopupVc>(
+      framework.Ui().GetWindowsManager());
 }
 
 // --- windows

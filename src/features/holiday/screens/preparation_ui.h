@@ -23,7 +23,6 @@ class PreparationUi {
   explicit PreparationUi(PreparationEvent& event) : _event(event) {}
 
   bool OpenEventScreen(const std::string& placement, bool returnToWinScreen = false);
-  bool IsScreenShowing = false;  // set by the event screen
   bool OpenTutorialPopup(int startIndex = 0);
   bool OpenFinishWinPopup(const std::string& placement, events::Action onPopupClosed = {});
   bool OpenFinishLosePopup(const std::string& placement, events::Action onPopupClosed = {});

@@ -53,7 +53,7 @@ class Reveal {
   void AppendPanelChange(const AwardedLevel& awardedLevel);
   Items ShowTransparentItems(const ItemIds& ids);
 
-  const RevealParts& _parts;
+  const RevealParts _parts;
   const std::shared_ptr<PreparationEvent> _event;
   const std::vector<AwardedLevel> _newlyWonLevels;
   PanelData _panelData;

@@ -109,32 +109,27 @@ void EventPreparationWidget::Show() {
 }
 
 void EventPreparationWidget::ShowStageProgress(const SegmentBalance& segment) {
-  UpdateShownProgress(segment);
-  ShowBadgeOfEarlierGift();
+  // A gift that was just won only gets its badge during the animation.
+  const bool isEarlierGiftWaiting = Event().HasFlag(PreparationEventFlags::NeedBadgeOnWidget);
+  _badge->SetActive(isEarlierGiftWaiting);
+  TakeNewProgress(segment);
   SetCompletedLook(_isCompleted);
   _bar->Configure(_shownProgress.Won, _shownProgress.Target,
                   GetProgressText(_shownProgress.Won, _shownProgress.Target));
 }
 
-void EventPreparationWidget::UpdateShownProgress(const SegmentBalance& segment) {
+void EventPreparationWidget::TakeNewProgress(const SegmentBalance& segment) {
   using enum PreparationEventFlags;
   PreparationEvent& event = Event();
   const bool willAnimateLastWin = event.HasFlag(NeedWidgetAnimation);
   event.SetFlag(NeedWidgetAnimation, false);
   _shownProgress = willAnimateLastWin ? GetProgressBeforeLastWin(segment, event.GetPlayerProgress())
                                       : GetCurrentProgress(segment, event.GetPlayerProgress());
+  if (_shownProgress.EarnsGift) event.SetFlag(NeedBadgeOnWidget);
   const bool isStageWon =
       willAnimateLastWin ? _shownProgress.EarnsGift : _shownProgress.Won == _shownProgress.Target;
   const bool wasCompletionAnimated = event.HasFlag(IsWidgetCompleted);
   _isCompleted = _shownProgress.IsLastStage && isStageWon && wasCompletionAnimated;
-}
-
-// A gift that was just won only gets its badge during the animation.
-void EventPreparationWidget::ShowBadgeOfEarlierGift() {
-  using enum PreparationEventFlags;
-  const bool isEarlierGiftWaiting = Event().HasFlag(NeedBadgeOnWidget);
-  _badge->SetActive(isEarlierGiftWaiting);
-  if (_shownProgress.EarnsGift) Event().SetFlag(NeedBadgeOnWidget);
 }
 
 void EventPreparationWidget::Hide() {

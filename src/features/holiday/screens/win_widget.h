@@ -58,8 +58,8 @@ class EventPreparationWidget final : public events::EventWinScreenWidgetBase {
   PreparationEvent& Event() const;
   void SetCompletedLook(bool isCompleted);
   void ShowStageProgress(const SegmentBalance& segment);
-  void UpdateShownProgress(const SegmentBalance& segment);
-  void ShowBadgeOfEarlierGift();
+  // Reads what to show, and updates the event's flags so that each win is animated only once.
+  void TakeNewProgress(const SegmentBalance& segment);
   void AppendGiftFlight();
   void AppendButtonPulse();
   void AnimateCompletion();

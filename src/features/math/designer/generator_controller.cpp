@@ -6,11 +6,6 @@
 #include "ui/sound/playback_controller.h"
 
 namespace math {
-namespace {
-// Values for the `isRandom` parameter of Generate().
-constexpr bool RandomGrid = true;
-constexpr bool GridFromEnteredCode = false;
-}  // namespace
 
 void GeneratorController::Describe(engine::Fields& fields) {
   fields("view", _view);
@@ -29,9 +24,9 @@ void GeneratorController::OnStart() {
   const auto showOrHide = [](engine::Node& panel) { panel.SetActive(!panel.IsSelfActive()); };
   _view->Init();
   Listen(_generator.OnGenerationDone, [this](const game::MpGenParams& params) { _view->OnGenerate(params); });
-  Listen(_buttons.generate->Clicked, [this] { Generate(RandomGrid); });
+  Listen(_buttons.generate->Clicked, [this] { Generate(_view->ChooseParams()); });
   Listen(_buttons.previous->Clicked, [this] {
-    if (_view->RestorePreviousCode()) Generate(GridFromEnteredCode);
+    if (_view->RestorePreviousCode()) Generate(_view->ReadEnteredCode());
   });
   Listen(_buttons.like->Clicked, [this] { OnClickLike(); });
   Listen(_buttons.showLikes->Clicked, [this, showOrHide] { showOrHide(_likedCodes->node()); });
@@ -39,11 +34,10 @@ void GeneratorController::OnStart() {
   Listen(_buttons.convert->Clicked, [this] {
     _textToConvert->SetText(game::ConvertEquationToGridText(_textToConvert->Text(), _skipLines->State()));
   });
-  Generate(RandomGrid);
+  Generate(_view->ChooseParams());
 }
 
-void GeneratorController::Generate(bool isRandom) {
-  const auto params = _view->PrepareParams(isRandom);
+void GeneratorController::Generate(const std::optional<game::MpGenParams>& params) {
   if (!params) return base::LogError("GeneratorController", "[GEN_MP] Unable generate by wrong params");
   node().GetInParents<MathPuzzleWindowViewController>()->Grid().SetupGridData(
       _generator.GenerateField(*params), {});

@@ -14,7 +14,7 @@ class GeneratorController final : public engine::Component {
   void OnStart() override;
 
  private:
-  void Generate(bool isRandom);
+  void Generate(const std::optional<game::MpGenParams>& params);  // std::nullopt logs an error
   void OnClickLike();
   void ShakeShowLikesButton();
 

@@ -68,12 +68,14 @@ void GeneratorView::Init() {
   }
 }
 
-std::optional<MpGenParams> GeneratorView::PrepareParams(bool isRandom) {
-  const bool needsNewSeed = isRandom && !_seedLock->State();
-  if (needsNewSeed) {
-    ChooseRandomSeed();
-    return ReadParams();
-  }
+std::optional<MpGenParams> GeneratorView::ChooseParams() {
+  const bool isSeedLocked = _seedLock->State();
+  if (isSeedLocked) return ReadEnteredCode();
+  ChooseRandomSeed();
+  return ReadParams();
+}
+
+std::optional<MpGenParams> GeneratorView::ReadEnteredCode() {
   const auto enteredParams = MpGenParams::Decode(_code->Text());
   if (!enteredParams) {
     base::LogError("GeneratorView", "[GEN_MP] Invalid code for generator '" + _code->Text() + "'");

@@ -18,9 +18,10 @@ class GeneratorView final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void Init();
 
-  // If `isRandom` is true and the seed isn't locked, returns the current settings with a new seed. Otherwise,
-  // returns the parameters of the entered code, or std::nullopt if the code is invalid.
-  std::optional<game::MpGenParams> PrepareParams(bool isRandom);
+  // Returns the current settings with a new seed. If the seed is locked, calls ReadEnteredCode() instead.
+  std::optional<game::MpGenParams> ChooseParams();
+  // Shows and returns the parameters of the entered code. Returns std::nullopt if the code is invalid.
+  std::optional<game::MpGenParams> ReadEnteredCode();
   void OnGenerate(const game::MpGenParams& params);
   // Restores the previous code. Returns false if there is none.
   bool RestorePreviousCode();

@@ -75,8 +75,7 @@ base::Colour CellMathPuzzle::GetBackColour() const {
 
 base::Colour CellMathPuzzle::GetTextColour() const {
   if (_correct == Correctness::Wrong) return _colours.wrongText;
-  const bool isGiven = _appearance == Appearance::Given || _appearance == Appearance::Sign;
-  return isGiven ? _colours.givenText : _colours.ownText;
+  return IsGiven() ? _colours.givenText : _colours.ownText;
 }
 
 void CellMathPuzzle::UpdateColours(bool isAnimated) {
@@ -96,8 +95,7 @@ void CellMathPuzzle::UpdateColours(bool isAnimated) {
 }
 
 void CellMathPuzzle::OnPointerClick(engine::Pointer& pointer) {
-  const bool isGiven = _appearance == Appearance::Given || _appearance == Appearance::Sign;
-  if (EnabledTap && !pointer.isDragging && !isGiven) OnSelect.Invoke();
+  if (EnabledTap && !pointer.isDragging && !IsGiven()) OnSelect.Invoke();
 }
 
 }  // namespace math

@@ -32,6 +32,8 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   bool EnabledDrag = true;  // for empty cells: whether the player can drop a tile here
 
  private:
+  // Returns true for the numbers and operators that the player can't change.
+  bool IsGiven() const { return _appearance == Appearance::Given || _appearance == Appearance::Sign; }
   float GetTextScale() const;  // font size as a fraction of the cell's size
   base::Colour GetBackColour() const;
   base::Colour GetTextColour() const;

@@ -13,14 +13,9 @@ using game::Correctness;
 using Appearance = CellMathPuzzle::Appearance;
 
 namespace {
-constexpr int MinColumns = 11;  // smaller grids use the same cell size as a grid with 11 columns
 constexpr float CellGap = 1;
 constexpr float SnapDistanceOnPhone = 35;
 constexpr float SnapDistanceOnTablet = 55;
-
-// Values for the `fliesToHole` parameter of LinkToCell().
-constexpr bool Fly = true;
-constexpr bool Slide = false;
 
 Appearance ToAppearance(CellType type) {
   if (type == CellType::Space) return Appearance::Hole;
@@ -119,8 +114,6 @@ void GridMathPuzzle::SetBannerHeight(float height) {
 void GridMathPuzzle::RefreshGridLayout() {
   if (!_content) return;
   UpdateLayout();
-  PlaceCells();
-  PlaceSlots();
   // Equations are normally checked when a tile arrives, but SnapTo() ends the movement without a check.
   const bool isEquationCheckPending =
       std::ranges::any_of(_clues, [](const auto& tileView) { return tileView->IsMoving(); });
@@ -139,60 +132,27 @@ void GridMathPuzzle::UpdateLayout() {
                                  .BannerHeight = _bannerHeight,
                                  .IsTablet = ScreenUtils::IsTablet(),
                                  .IsShortPhone = ScreenUtils::IsShortPhone()},
-                                _model.TileCount());
+                                _model);
   _field->Parent()->SetSize({_layout.FieldSide, _layout.FieldSide});
-  _field->Parent()->SetPosition(ConvertFromTopLeft(_layout.FieldCentre));
-}
-
-void GridMathPuzzle::PlaceSlots() {
+  _field->Parent()->SetPosition(_layout.FieldCentre);
+  for (int index = 0; index < _model.CellCount(); ++index) {
+    if (!_cells[index]) continue;
+    _cells[index]->node().SetSize({_layout.CellSide - CellGap, _layout.CellSide - CellGap});
+    _cells[index]->node().SetPosition(_layout.Cells[index]);
+  }
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
     engine::Node& slot = *_parts.slotParent->Children()[tile];
     slot.SetSize({_layout.TileSide, _layout.TileSide});
-    slot.SetPosition(ConvertFromTopLeft(_layout.Slots[tile]));
+    slot.SetPosition(_layout.Slots[tile]);
     slot.Get<engine::Image>()->SetRadius(_layout.TileSide * CellMathPuzzle::TileCornerRadius);
   }
 }
 
-base::Vec2 GridMathPuzzle::GetColumnAndRow(int index) const {
-  return {static_cast<float>(index % _model.Size()), static_cast<float>(index / _model.Size())};
-}
-
-base::Vec2 GridMathPuzzle::GetLastUsedColumnAndRow() const {
-  base::Vec2 last;
-  for (int index = 0; index < _model.CellCount(); ++index) {
-    if (!_cells[index]) continue;
-    const base::Vec2 columnAndRow = GetColumnAndRow(index);
-    last = {std::max(last.x, columnAndRow.x), columnAndRow.y};
-  }
-  return last;
-}
-
-// Places the cells so that the used part of the grid is centred.
-void GridMathPuzzle::PlaceCells() {
-  const base::Vec2 centre = GetLastUsedColumnAndRow() / 2;
-  const float cellSize = CellSide();
-  for (int index = 0; index < _model.CellCount(); ++index) {
-    if (!_cells[index]) continue;
-    _cells[index]->node().SetSize({cellSize - CellGap, cellSize - CellGap});
-    const base::Vec2 cellsFromCentre = GetColumnAndRow(index) - centre;
-    _cells[index]->node().SetPosition(cellsFromCentre * base::Vec2{cellSize, -cellSize});
-  }
-}
-
-base::Vec2 GridMathPuzzle::ConvertFromTopLeft(base::Vec2 point) const {
-  return {point.x - node().Size().x / 2, node().Size().y / 2 - point.y};
-}
-
-float GridMathPuzzle::CellSide() const {
-  return _layout.FieldSide / static_cast<float>(std::max(_model.Size(), MinColumns));
-}
-
 GridMathPuzzleClue::Place GridMathPuzzle::GetTileDestination(int tile) const {
   const int hole = _model.HoleOf(tile);
-  if (hole == None)
-    return {.Position = ConvertFromTopLeft(_layout.Slots[tile]), .Side = _layout.TileSide, .IsHole = false};
-  return {.Position = ConvertFromTopLeft(_layout.FieldCentre) + _cells[hole]->node().Position(),
-          .Side = CellSide() - CellGap,
+  if (hole == None) return {.Position = _layout.Slots[tile], .Side = _layout.TileSide, .IsHole = false};
+  return {.Position = _layout.FieldCentre + _layout.Cells[hole],
+          .Side = _layout.CellSide - CellGap,
           .IsHole = true};
 }
 
@@ -245,14 +205,14 @@ void GridMathPuzzle::PlaceMarker() {
   engine::Node& marker = _parts.marker->node();
   marker.SetActive(_selected != None);
   if (_selected == None) return;
-  marker.SetSize({CellSide() + 3, CellSide() + 3});
-  marker.SetPosition(ConvertFromTopLeft(_layout.FieldCentre) + _cells[_selected]->node().Position());
-  _parts.marker->SetRadius(CellSide() * 0.26f);
+  marker.SetSize({_layout.CellSide + 3, _layout.CellSide + 3});
+  marker.SetPosition(_layout.FieldCentre + _layout.Cells[_selected]);
+  _parts.marker->SetRadius(_layout.CellSide * 0.26f);
 }
 
 void GridMathPuzzle::OnSelectClueCell(int tile) {
   if (_model.HoleOf(tile) != None) return OnSelectCell(_model.HoleOf(tile));
-  if (_selected != None) LinkToCell(tile, _selected, Fly);
+  if (_selected != None) LinkToCell(tile, _selected, Movement::Fly);
 }
 
 void GridMathPuzzle::OnDragStart(int tile) {
@@ -268,11 +228,11 @@ void GridMathPuzzle::OnDragEnd(int tile) {
   const bool isTileDestroyed = tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content;
   if (isTileDestroyed) return;
   if (!TileView(tile).Dragger().WasDragged()) {
-    LinkToCell(tile, _dragStarts[tile].HoleWithTile, Slide);
+    LinkToCell(tile, _dragStarts[tile].HoleWithTile, Movement::Slide);
     return OnSelectCell(_dragStarts[tile].PreviouslySelectedHole);
   }
   const int hole = FindHoleForDroppedTile(tile);
-  LinkToCell(tile, hole, Slide);
+  LinkToCell(tile, hole, Movement::Slide);
   if (hole != None) TileView(tile).PlacedByDrag.Invoke();
 }
 
@@ -302,20 +262,20 @@ int GridMathPuzzle::GetClosestCell(base::Vec2 worldPosition) const {
   return closest;
 }
 
-void GridMathPuzzle::LinkToCell(int tile, int hole, bool fliesToHole) {
+void GridMathPuzzle::LinkToCell(int tile, int hole, Movement movement) {
   OnSelectCell(None);
   const int replacedTile = _model.PlaceTile(tile, hole);
-  if (replacedTile != None)
-    TileView(replacedTile).SlideTo(GetTileDestination(replacedTile), [this, replacedTile] {
-      OnTileArrived(replacedTile);
-    });
+  if (replacedTile != None) MoveToDestination(replacedTile, Movement::Slide);
+  MoveToDestination(tile, movement);
+  OnFieldChanged.Invoke();
+}
 
+void GridMathPuzzle::MoveToDestination(int tile, Movement movement) {
   const auto onArrived = [this, tile] { OnTileArrived(tile); };
-  if (fliesToHole)
+  if (movement == Movement::Fly)
     TileView(tile).FlyTo(GetTileDestination(tile), onArrived);
   else
     TileView(tile).SlideTo(GetTileDestination(tile), onArrived);
-  OnFieldChanged.Invoke();
 }
 
 void GridMathPuzzle::OnTileArrived(int tile) {

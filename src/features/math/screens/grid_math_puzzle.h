@@ -42,12 +42,6 @@ class GridMathPuzzle final : public engine::Component {
   GridMathPuzzleClue& TileView(int tile) const { return *_clues[tile]; }
   void RefreshGridLayout();
   void UpdateLayout();
-  base::Vec2 GetColumnAndRow(int index) const;
-  base::Vec2 GetLastUsedColumnAndRow() const;
-  void PlaceCells();
-  void PlaceSlots();
-  base::Vec2 ConvertFromTopLeft(base::Vec2 point) const;
-  float CellSide() const;
   GridMathPuzzleClue::Place GetTileDestination(int tile) const;
   void ShowCorrectness(bool isAnimated);
 
@@ -58,7 +52,9 @@ class GridMathPuzzle final : public engine::Component {
   void OnDragEnd(int tile);
   int FindHoleForDroppedTile(int tile) const;
   int GetClosestCell(base::Vec2 worldPosition) const;
-  void LinkToCell(int tile, int hole, bool fliesToHole);
+  enum class Movement { Slide, Fly };
+  void LinkToCell(int tile, int hole, Movement movement);
+  void MoveToDestination(int tile, Movement movement);
   void OnTileArrived(int tile);
 
   struct Parts {

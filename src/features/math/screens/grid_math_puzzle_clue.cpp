@@ -10,11 +10,6 @@ namespace {
 constexpr float TileDuration = 0.3f;
 constexpr float FlightDuration = TileDuration * 2.5f;
 constexpr float DraggedScale = 1.5f;
-
-// Arguments for SetClueState.
-constexpr bool InBank = true;
-constexpr bool Held = true;
-constexpr bool Released = false;
 }  // namespace
 
 void GridMathPuzzleClue::Describe(engine::Fields& fields) {
@@ -35,10 +30,12 @@ void GridMathPuzzleClue::SetEnabled(bool canTap, bool canDrag) {
   _dragger->SetEnabled(canDrag);
 }
 
-void GridMathPuzzleClue::SetClueState(bool isInBank, bool isHeld) {
-  _cell->SetAppearance(isInBank ? CellMathPuzzle::Appearance::InBank : CellMathPuzzle::Appearance::Placed);
-  _bottomEdge->node().SetActive(isInBank);
-  _shadow->node().SetActive(isInBank && !isHeld);
+void GridMathPuzzleClue::SetClueState(State state) {
+  const bool isInHole = state == State::InHole;
+  const bool isHeld = state == State::Held;
+  _cell->SetAppearance(isInHole ? CellMathPuzzle::Appearance::Placed : CellMathPuzzle::Appearance::InBank);
+  _bottomEdge->node().SetActive(!isInHole);
+  _shadow->node().SetActive(state == State::InBank);
   _liftedShadow->node().SetActive(isHeld);
   _scaleAnimation.Kill();
   _scaleAnimation = engine::ScaleTo(node(), isHeld ? DraggedScale : 1, TileDuration).SetEase(Ease::InOutSine);
@@ -46,8 +43,7 @@ void GridMathPuzzleClue::SetClueState(bool isInBank, bool isHeld) {
 
 void GridMathPuzzleClue::SnapTo(const Place& place) {
   _moveAnimation.Kill();
-  _isMoving = false;
-  SetClueState(!place.IsHole, Released);
+  SetClueState(GetStateAt(place));
   _scaleAnimation.Complete();
   node().SetSize({place.Side, place.Side});
   node().SetLocalPosition(place.Position);
@@ -55,43 +51,33 @@ void GridMathPuzzleClue::SnapTo(const Place& place) {
 
 void GridMathPuzzleClue::Lift() {
   _moveAnimation.Kill();
-  _isMoving = false;
   node().SetAsLastSibling();
-  SetClueState(InBank, Held);
+  SetClueState(State::Held);
 }
 
-void GridMathPuzzleClue::BeginMove() {
+engine::Sequence& GridMathPuzzleClue::BeginMove(std::function<void()> onArrived) {
   _moveAnimation.Kill();
   _moveAnimation = engine::MakeSequence(*this);
-  _isMoving = true;
-}
-
-void GridMathPuzzleClue::SetMoveCallback(std::function<void()> onArrived) {
-  _moveAnimation.OnComplete([this, onArrived = std::move(onArrived)] {
-    _isMoving = false;
-    onArrived();
-  });
+  _moveAnimation.OnComplete(std::move(onArrived));
+  return _moveAnimation;
 }
 
 void GridMathPuzzleClue::SlideTo(const Place& place, std::function<void()> onArrived) {
-  BeginMove();
-  SetClueState(!place.IsHole, Released);
-  _moveAnimation.Append(engine::SizeTo(node(), {place.Side, place.Side}, TileDuration))
+  SetClueState(GetStateAt(place));
+  BeginMove(std::move(onArrived))
+      .Append(engine::SizeTo(node(), {place.Side, place.Side}, TileDuration))
       .Join(engine::MoveLocalTo(node(), place.Position, place.IsHole ? TileDuration : 2 * TileDuration)
                 .SetEase(place.IsHole ? Ease::OutExpo : Ease::InOutExpo));
-  SetMoveCallback(std::move(onArrived));
 }
 
 void GridMathPuzzleClue::FlyTo(const Place& place, std::function<void()> onArrived) {
   constexpr float LandingStart = FlightDuration * 0.667f;
   constexpr float LandingDuration = FlightDuration * 0.334f;
-  const bool landsInBank = !place.IsHole;
   Lift();
-  BeginMove();
-  _moveAnimation.Append(engine::MoveLocalTo(node(), place.Position, FlightDuration).SetEase(Ease::InOutExpo))
-      .InsertCallback(LandingStart, [this, landsInBank] { SetClueState(landsInBank, Released); })
+  BeginMove(std::move(onArrived))
+      .Append(engine::MoveLocalTo(node(), place.Position, FlightDuration).SetEase(Ease::InOutExpo))
+      .InsertCallback(LandingStart, [this, state = GetStateAt(place)] { SetClueState(state); })
       .Insert(LandingStart, engine::SizeTo(node(), {place.Side, place.Side}, LandingDuration));
-  SetMoveCallback(std::move(onArrived));
 }
 
 void GridMathPuzzleClue::AnimateCorrectness(game::Correctness correct) {

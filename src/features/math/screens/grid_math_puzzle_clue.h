@@ -28,16 +28,17 @@ class GridMathPuzzleClue final : public engine::Component {
   // Moves a tile that the player has tapped.
   void FlyTo(const Place& place, std::function<void()> onArrived);
   void Lift();
-  bool IsMoving() const { return _isMoving; }
+  bool IsMoving() const { return _moveAnimation.IsActive(); }
 
   // Makes the number grow for a moment if it is right, or shrink if it is wrong.
   void AnimateCorrectness(game::Correctness correct);
   base::Signal<> PlacedByDrag;
 
  private:
-  void SetClueState(bool isInBank, bool isHeld);
-  void BeginMove();
-  void SetMoveCallback(std::function<void()> onArrived);
+  enum class State { InBank, Held, InHole };
+  static State GetStateAt(const Place& place) { return place.IsHole ? State::InHole : State::InBank; }
+  void SetClueState(State state);
+  engine::Sequence& BeginMove(std::function<void()> onArrived);
 
   base::Ref<CellMathPuzzle> _cell;
   base::Ref<DraggableElement> _dragger;
@@ -47,7 +48,6 @@ class GridMathPuzzleClue final : public engine::Component {
   engine::Sequence _moveAnimation;
   engine::Tween _scaleAnimation;
   engine::Tween _punchAnimation;
-  bool _isMoving = false;
 };
 
 }  // namespace math

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/equations/equation_grid.h"
+
 namespace math {
 
 namespace {
@@ -20,11 +22,16 @@ constexpr Bank PortraitBank{64, {10, 14}, 9};
 constexpr Bank LandscapeBank{64, {10, 14}, 4};
 constexpr Bank CrowdedLandscapeBank{52, {10, 14}, 5};
 
+// In the functions below, all points are relative to the upper left corner of the safe area, and the y axis
+// points down.
+
 // `bank` is the area with the unplaced tiles, and `topCentre` is the middle of its upper edge.
 MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 topCentre,
                         int tileCount) {
-  MathLayout layout{
-      .FieldCentre = fieldCentre, .FieldSide = fieldSide, .TileSide = bank.tileSide, .Slots = {}};
+  MathLayout layout;
+  layout.FieldCentre = fieldCentre;
+  layout.FieldSide = fieldSide;
+  layout.TileSide = bank.tileSide;
   const base::Vec2 tileDistance = bank.gap + base::Vec2{bank.tileSide, bank.tileSide};
   for (int tile = 0; tile < tileCount; ++tile) {
     const int row = tile / bank.columns;
@@ -71,13 +78,41 @@ MathLayout CalculateLandscapeLayout(base::Vec2 safeSize, int tileCount) {
   return CreateLayout({middle, middle}, side, bank,
                       {(Margin + side + safeSize.x) / 2, middle - bank.Height(tileCount) / 2}, tileCount);
 }
-}  // namespace
 
-MathLayout CalculateMathLayout(const MathScreen& screen, int tileCount) {
+MathLayout CalculateLayoutFromTopLeft(const MathScreen& screen, int tileCount) {
   if (!screen.IsTablet) return CalculatePhoneLayout(screen, tileCount);
   const base::Vec2 safeSize = screen.SafeSize;
   return safeSize.x > safeSize.y ? CalculateLandscapeLayout(safeSize, tileCount)
                                  : CalculatePortraitLayout(screen, tileCount);
+}
+
+// Returns the centres of all cells. The part of the grid that isn't empty is centred.
+std::vector<base::Vec2> PlaceCells(const game::EquationGrid& grid, float cellSide) {
+  std::vector<base::Vec2> cells;
+  base::Vec2 lastUsed;
+  for (int index = 0; index < grid.CellCount(); ++index) {
+    const base::Vec2 columnAndRow(static_cast<float>(index % grid.Size()),
+                                  static_cast<float>(index / grid.Size()));
+    cells.push_back(columnAndRow);
+    const bool isUsed = grid.TypeOf(index) != game::CellType::Undefined;
+    if (isUsed) lastUsed = {std::max(lastUsed.x, columnAndRow.x), columnAndRow.y};
+  }
+  for (base::Vec2& cell : cells) cell = (cell - lastUsed / 2) * base::Vec2{cellSide, -cellSide};
+  return cells;
+}
+}  // namespace
+
+MathLayout CalculateMathLayout(const MathScreen& screen, const game::EquationGrid& grid) {
+  constexpr int MinColumns = 11;  // smaller grids use the same cell size as a grid with 11 columns
+  MathLayout layout = CalculateLayoutFromTopLeft(screen, grid.TileCount());
+  const auto convertFromTopLeft = [&screen](base::Vec2& point) {
+    point = {point.x - screen.SafeSize.x / 2, screen.SafeSize.y / 2 - point.y};
+  };
+  convertFromTopLeft(layout.FieldCentre);
+  std::ranges::for_each(layout.Slots, convertFromTopLeft);
+  layout.CellSide = layout.FieldSide / static_cast<float>(std::max(grid.Size(), MinColumns));
+  layout.Cells = PlaceCells(grid, layout.CellSide);
+  return layout;
 }
 
 }  // namespace math

@@ -1,10 +1,14 @@
-// Calculates the positions of the math puzzle's grid and of the bank, the area with the unplaced number
-// tiles.
+// Calculates the positions of the math puzzle's grid and its cells, and of the bank, the area with the
+// unplaced number tiles.
 #pragma once
 
 #include <vector>
 
 #include "base/geometry.h"
+
+namespace game {
+class EquationGrid;
+}
 
 namespace math {
 
@@ -15,14 +19,16 @@ struct MathScreen {
   bool IsShortPhone = false;
 };
 
-// All positions are relative to the upper left corner of the safe area. The y axis points down.
+// `FieldCentre` and `Slots` are relative to the centre of the safe area. The y axis points up.
 struct MathLayout {
   base::Vec2 FieldCentre;
   float FieldSide = 0;
   float TileSide = 0;
   std::vector<base::Vec2> Slots;  // the centres of the tiles in the bank
+  float CellSide = 0;             // includes the gap between two cells
+  std::vector<base::Vec2> Cells;  // the centres of all cells, relative to FieldCentre
 };
 
-MathLayout CalculateMathLayout(const MathScreen& screen, int tileCount);
+MathLayout CalculateMathLayout(const MathScreen& screen, const game::EquationGrid& grid);
 
 }  // namespace math

@@ -56,10 +56,7 @@ std::string MathPuzzleWindowViewController::ScreenId() const {
 // --- opening
 
 void MathPuzzleWindowViewController::OnInit() {
-  _progress = &ProjectContext::Get<MathProgress>();
-  _controller = &ProjectContext::Get<MathPuzzleController>();
-  _ads = &ProjectContext::Get<platform::AdsSudokuManager>();
-  _banner.emplace(*_ads, AdsPlacements::MathPuzzleBanner);
+  _banner.emplace(Ads(), AdsPlacements::MathPuzzleBanner);
   Listen(_grid->OnFieldChanged, [this] { SaveTilePositions(); });
   Listen(_grid->OnLevelFinished, [this] { OnLevelFinished(); });
 }
@@ -81,7 +78,7 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   RefreshHeaderAndBanner();
   if (!CountsAsProgress()) return;
   SendStart(isContinued);
-  _controller->SaveGameData();
+  Controller().SaveGameData();
 }
 
 void MathPuzzleWindowViewController::ForgetPreviousLevel() {
@@ -99,23 +96,23 @@ void MathPuzzleWindowViewController::ShowTitle() {
   if (_settings.ForceTutorialShow)
     _parts.title->SetKey("math_puzzle_how_to_play_title");
   else
-    _parts.title->SetKey("game_screen_math_puzzle_level", _progress->LevelNum() + 1);
+    _parts.title->SetKey("game_screen_math_puzzle_level", Progress().LevelNum() + 1);
 }
 
 void MathPuzzleWindowViewController::ShowTutorialIfNeeded() {
   using enum game::TutorialSource;
   const bool isFirstTutorial =
-      CountsAsProgress() && _settings.LevelData->IsTutorial() && !_progress->TutorialComplete();
+      CountsAsProgress() && _settings.LevelData->IsTutorial() && !Progress().TutorialComplete();
   if (!_settings.ForceTutorialShow && !isFirstTutorial) return;
   _tutorial->Show(*_grid, _settings.TutorialPageIndex, isFirstTutorial ? Install : HowToPlay,
                   [this] { OnTutorialFinish(); });
 }
 
 void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
-  if (!isContinued) _progress->SetTime1S(0);
+  if (!isContinued) Progress().SetTime1S(0);
   const auto send =
       isContinued ? MathPuzzleAnalytics::SendMathContinueGame : MathPuzzleAnalytics::SendMathStartAnyGame;
-  send(_grid->Model().Size(), _progress->LevelNum());
+  send(_grid->Model().Size(), Progress().LevelNum());
   ScreensAnalytics::SendScreen(ScreenId(), ProjectContext::Get<game::CrossSceneData>().From);
 }
 
@@ -140,7 +137,7 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
   const bool isPlaying = CountsAsProgress() && !_tutorial->IsShown();
   _parts.themes->node().SetActive(isPlaying);
   _parts.options->node().SetActive(isPlaying);
-  _parts.bannerGround->SetActive(isPlaying && _ads->GetBannerHeight() > 0);
+  _parts.bannerGround->SetActive(isPlaying && Ads().GetBannerHeight() > 0);
   if (isPlaying) _banner->Show();
 }
 
@@ -191,9 +188,9 @@ void MathPuzzleWindowViewController::StartPlayingTimer() {
 void MathPuzzleWindowViewController::StopPlayingTimer() {
   const base::DateTime now = base::Runtime::Current().clock->UtcNow();
   if (_playingSince && now > *_playingSince) {
-    const int earlierSeconds = _progress->Time1S();
+    const int earlierSeconds = Progress().Time1S();
     const int newSeconds = static_cast<int>((now - *_playingSince).TotalSeconds());
-    _progress->SetTime1S(earlierSeconds + newSeconds);
+    Progress().SetTime1S(earlierSeconds + newSeconds);
   }
   _playingSince.reset();
 }
@@ -201,11 +198,11 @@ void MathPuzzleWindowViewController::StopPlayingTimer() {
 void MathPuzzleWindowViewController::SaveTilePositions() {
   if (!CountsAsProgress() || _tutorial->IsShown() || _hasEnded) return;
   _settings.LevelData->SavedData = _grid->Model().GetSavedData();
-  _progress->OnLevelUpdated(*_settings.LevelData);
+  Progress().OnLevelUpdated(*_settings.LevelData);
 }
 
 void MathPuzzleWindowViewController::OnTutorialFinish() {
-  _progress->OnTutorialFinish();
+  Progress().OnTutorialFinish();
   SaveTilePositions();
   RefreshHeaderAndBanner();
 }
@@ -223,30 +220,30 @@ bool MathPuzzleWindowViewController::OnBackKey() {
 }
 
 void MathPuzzleWindowViewController::ReturnToMenu() {
-  if (CountsAsProgress()) MathPuzzleAnalytics::SendMathQuitGame(_grid->Model().Size(), _progress->LevelNum());
+  if (CountsAsProgress()) MathPuzzleAnalytics::SendMathQuitGame(_grid->Model().Size(), Progress().LevelNum());
   ScreensAnalytics::SendScreenAction(ScreenId(), "back");
   if (_tutorial->IsShown()) _tutorial->SendCloseEvent();
   _hasEnded = true;
   Unsubscribe();
-  _controller->ResetGameData();
+  Controller().ResetGameData();
   ProjectContext::Get<game::SceneHelper>().ReturnToMenu(ScreenId());
 }
 
 void MathPuzzleWindowViewController::OnLevelFinished() {
   if (!_settings.LevelData || !IsSubscribed() || _hasEnded) return;
   _hasEnded = true;
-  const int levelId = _progress->LevelNum();
-  _progress->OnLevelFinish(*_settings.LevelData);
+  const int levelId = Progress().LevelNum();
+  Progress().OnLevelFinish(*_settings.LevelData);
   _parts.themeSelector->Close();
   Unsubscribe();
-  _controller->ResetGameData();
+  Controller().ResetGameData();
   if (CountsAsProgress()) {
-    const int secondsPlayed = _progress->Time1S();
+    const int secondsPlayed = Progress().Time1S();
     MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, secondsPlayed);
   }
   const auto showAdThenWinScreen = [this] {
     if (!CountsAsProgress()) return OpenWinScreen();
-    _interstitial.Show(*_ads, AdsPlacements::MathPuzzleGameOverInterstitial,
+    _interstitial.Show(Ads(), AdsPlacements::MathPuzzleGameOverInterstitial,
                        [this](bool /*wasShown*/) { OpenWinScreen(); });
   };
   After(WinPause, showAdThenWinScreen).SetUnscaled();

@@ -1,6 +1,7 @@
 // The math puzzle's window. The next level reuses it, unless the player has returned to the menu.
 #pragma once
 
+#include "core/services/project_context.h"
 #include "features/math/math_puzzle_controller.h"
 #include "features/math/screens/math_puzzle_tutorial.h"
 #include "platform/ads/bottom_banner.h"
@@ -27,6 +28,10 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   GridMathPuzzle& Grid() const { return *_grid; }
 
  private:
+  static MathProgress& Progress() { return core::ProjectContext::Get<MathProgress>(); }
+  static MathPuzzleController& Controller() { return core::ProjectContext::Get<MathPuzzleController>(); }
+  static platform::AdsSudokuManager& Ads() { return core::ProjectContext::Get<platform::AdsSudokuManager>(); }
+
   void OnInit() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override;
@@ -62,17 +67,13 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
     engine::Template winBoard, designerPanel;
   } _parts;
 
-  MathProgress* _progress = nullptr;  // these three services exist as long as the game runs
-  MathPuzzleController* _controller = nullptr;
-  platform::AdsSudokuManager* _ads = nullptr;
-
   MathPuzzleWindowSettings _settings;
   bool _hasEnded = false;  // the level was won or left
   // When the player last started or resumed playing. Empty while the level is paused.
   std::optional<base::DateTime> _playingSince;
   // The frame around the solved grid, or the level designers' panel.
   base::Ref<engine::Node> _winBoardOrDesignerPanel;
-  std::optional<platform::BottomBanner> _banner;
+  std::optional<platform::BottomBanner> _banner;  // created by OnInit()
   platform::InterstitialAd _interstitial;
   ui::Clicks _clicks;
 };

@@ -57,33 +57,28 @@ void MeSettings::Describe(engine::Fields& fields) {
   fields("entry", Resources);
 }
 
-void MeElementsProvider::CreateElements(const MeSettings& settings, std::vector<MeElement> elements,
-                                        bool isTablet) {
-  _settings = settings;
+void MeElementsProvider::CreateElements(std::vector<MeElement> elements, bool isTablet) {
   _isTablet = isTablet;
   std::ranges::stable_sort(elements, {}, [this](const MeElement& element) {
     const bool isLast = element.Type == MeWindowElementType::Debug;
     return std::pair(isLast, GetRank(element.Type));
   });
-  for (MeElement& element : elements) AddRow(std::move(element));
+  const MeWindowElementSettings* rowAbove = nullptr;
+  for (const MeElement& element : elements) {
+    AddRow(element, rowAbove);
+    rowAbove = _rows.back().get();
+  }
   AddSeparator(MeWindowElementType::EmptySpace, DefaultOffset, /*isAvailable*/ {});
 }
 
 void MeElementsProvider::UpdateToast(ui::ToastController* toast) {
-  _toast = toast;
-}
-
-const std::vector<MeElementsProvider::Row>& MeElementsProvider::SettingsList() {
-  for (const auto& [element, row] : _elements)
-    if (element.Pane.GetData) row->ContentSettings = element.Pane.GetData(_toast.Get());
-  return _rows;
+  for (const auto& updatePaneData : _paneDataUpdates) updatePaneData(toast);
 }
 
 // --- entries
 
-void MeElementsProvider::AddRow(MeElement element) {
+void MeElementsProvider::AddRow(const MeElement& element, const MeWindowElementSettings* rowAbove) {
   const Row row = GetSettings(element);
-  const auto* rowAbove = _elements.empty() ? nullptr : _elements.back().Settings.get();
   const bool continuesGroup = rowAbove && row->HasGroup() && row->GroupId == rowAbove->GroupId;
   if (continuesGroup) {
     row->GroupOrder = rowAbove->GroupOrder + 1;
@@ -95,7 +90,9 @@ void MeElementsProvider::AddRow(MeElement element) {
   const bool hasPane = row->GetContentTemplateFunc != nullptr;
   const bool isFirstWithPane = hasPane && !_defaultElement;
   if (isFirstWithPane) _defaultElement = row;
-  _elements.push_back({std::move(element), row});
+  if (const auto& getData = element.Pane.GetData)
+    _paneDataUpdates.push_back(
+        [row, getData](ui::ToastController* toast) { row->ContentSettings = getData(toast); });
 }
 
 MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element) const {
@@ -113,8 +110,8 @@ MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element
   row->GetControlAvailabilityFunc = [isAvailable = element.Pane.IsAvailable](const MeWindowElementModel&) {
     return !isAvailable || isAvailable();
   };
-  if (const int rank = GetRank(element.Type); rank >= 0) {
-    const MeTabResources& resources = _settings.Resources[static_cast<std::size_t>(rank)].second;
+  if (const auto rank = GetRank(element.Type)) {
+    const MeTabResources& resources = _settings.Resources[*rank].second;
     row->Sprite = resources.Image;
     row->SpriteColor = resources.SpriteColor;
     row->SpriteBackColor = resources.SpriteBackColor;
@@ -164,11 +161,12 @@ void MeElementsProvider::AddSeparator(MeWindowElementType type, float height,
   _rows.push_back(std::move(separator));
 }
 
-int MeElementsProvider::GetRank(MeWindowElementType type) const {
+std::optional<std::size_t> MeElementsProvider::GetRank(MeWindowElementType type) const {
   const auto& resources = _settings.Resources;
   const auto found =
       std::ranges::find_if(resources, [type](const auto& entry) { return entry.first == type; });
-  return found == resources.end() ? -1 : static_cast<int>(found - resources.begin());
+  if (found == resources.end()) return {};
+  return static_cast<std::size_t>(found - resources.begin());
 }
 
 }  // namespace me

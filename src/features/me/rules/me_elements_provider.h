@@ -58,36 +58,31 @@ class MeElementsProvider {
  public:
   using Row = std::shared_ptr<MeWindowElementSettings>;
 
-  // On tablets, the first entry with a pane is open from the start.
-  void CreateElements(const MeSettings& settings, std::vector<MeElement> elements, bool isTablet);
-  bool HasElements() const { return !_elements.empty(); }
-  void UpdateToast(ui::ToastController* toast);
+  explicit MeElementsProvider(const MeSettings& settings) : _settings(settings) {}
 
-  const std::vector<Row>& SettingsList();  // also updates the data for the panes
-  const Row& DefaultElement() const { return _defaultElement; }
+  void CreateElements(std::vector<MeElement> elements, bool isTablet);
+  bool HasElements() const { return !_rows.empty(); }
+  void UpdateToast(ui::ToastController* toast);  // updates the data of all panes, which may show the toast
+
+  const std::vector<Row>& SettingsList() const { return _rows; }
+  const Row& DefaultElement() const { return _defaultElement; }  // the first row with a pane, or null
 
  private:
-  struct Entry {
-    MeElement Element;
-    Row Settings;
-  };
-
-  void AddRow(MeElement element);
+  void AddRow(const MeElement& element, const MeWindowElementSettings* rowAbove);
   Row GetSettings(const MeElement& element) const;
   const engine::Template& GetControlTemplate(const MeElement& element) const;
   float GetSpaceAbove(const MeWindowElementSettings& row, const MeWindowElementSettings* rowAbove) const;
   // Adds a space or a line. It is hidden whenever `isAvailable` returns false.
   void AddSeparator(MeWindowElementType type, float height,
                     std::function<bool(const MeWindowElementModel&)> isAvailable);
-  // Returns the index of `type` in MeSettings::Resources, or −1 if it isn't there.
-  int GetRank(MeWindowElementType type) const;
+  // Returns the index of `type` in MeSettings::Resources.
+  std::optional<std::size_t> GetRank(MeWindowElementType type) const;
 
-  MeSettings _settings;
+  const MeSettings& _settings;
   bool _isTablet = false;
-  std::vector<Entry> _elements;
-  std::vector<Row> _rows;
+  std::vector<Row> _rows;  // including spaces and lines
+  std::vector<std::function<void(ui::ToastController*)>> _paneDataUpdates;
   Row _defaultElement;
-  base::Ref<ui::ToastController> _toast;
 };
 
 }  // namespace me

@@ -10,13 +10,12 @@ namespace me {
 class MeAboutWindowContent final : public AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _aboutContent); }
-  void OnSubscribe() override { _aboutContent->Subscribe(_controller); }
+  void OnSubscribe() override { _aboutContent->OnSubscribe(); }
   void OnUnsubscribe() override { _aboutContent->OnUnsubscribe(); }
   void ShowLogic() override;
 
  private:
   base::Ref<menu::AboutContent> _aboutContent;
-  menu::AboutWindowController _controller;  // has no window and only opens the links
 };
 
 class MeSettingsWindowContent final : public AbstractWindowContent {

@@ -8,14 +8,12 @@
 
 namespace me {
 
-using core::ScreenUtils;
-
-namespace {
-constexpr int RotationFrames = 3;
-}
-
 std::string MeWindowController::ScreenId() const {
   return _settings.ScreenId.empty() ? std::string(DefaultScreenId) : _settings.ScreenId;
+}
+
+void MeWindowController::OnInit() {
+  _paneArea.emplace(*this, View());
 }
 
 // --- rows
@@ -34,7 +32,7 @@ void MeWindowController::Open(MeWindowSettings settings) {
 void MeWindowController::AddModelsOfNewRows() {
   const auto onPress = [this](Model& model) {
     _settings.AppStateSender->OnClickSound();
-    TryShowContent(model);
+    _paneArea->Open(model);
   };
   for (const auto& row : _elements.ElementsList) {
     if (std::ranges::find(_models, row, &Model::Settings) != _models.end()) continue;
@@ -50,8 +48,7 @@ void MeWindowController::RemoveModelsOfMissingRows() {
     if (std::ranges::count(_elements.ElementsList, model.Settings) > 0) return false;
     View().Despawn(model);
     _groups.Remove(model);
-    if (_current == &model) _current = nullptr;
-    if (_rowToOpenNext == &model) _rowToOpenNext = nullptr;
+    _paneArea->Forget(model);
     return true;
   });
 }
@@ -76,7 +73,8 @@ void MeWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
   ShowTabBar();
   ForEachControl(&MeWindowControl::ShowLogic);
   OnRequestUpdateLayout();
-  RestoreContent();
+  const auto defaultRow = std::ranges::find(_models, _elements.DefaultElement, &Model::Settings);
+  _paneArea->Restore(defaultRow == _models.end() ? nullptr : &*defaultRow, _settings.ShouldReopenContent);
   AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
 }
 
@@ -93,18 +91,12 @@ void MeWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
   const auto onHidden = [this, self = base::Ref(this), onComplete = std::move(onComplete)] {
     ui::Run(onComplete);
     // `onComplete` may have unloaded the window or shown it again.
-    if (self && !_isUnloaded && !IsShown()) HideContents();
+    if (!self || _isUnloaded || IsShown()) return;
+    if (View().TabBar()) View().TabBar()->Hide();
+    ForEachControl(&MeWindowControl::HideLogic);
+    _paneArea->Hide();
   };
   AbstractWindowController::OnHide(playAnimation, onHidden);
-}
-
-void MeWindowController::HideContents() {
-  if (View().TabBar()) View().TabBar()->Hide();
-  ForEachControl(&MeWindowControl::HideLogic);
-  if (!ContentOfCurrentRow()) return;
-  _current->SpawnedControl->Deselect();
-  UnsubscribeContent();
-  ContentOfCurrentRow()->HideLogic();
 }
 
 void MeWindowController::OnUnload() {
@@ -116,15 +108,16 @@ void MeWindowController::OnUnload() {
 void MeWindowController::OnOrientationChanged(ui::VardScreenOrientation) {
   _rotationRoutine.Stop();
   View().ConfigureWindowLayout();
-  View().ConfigureContentLayout(_current ? _current->Settings->CustomContentPadding : std::nullopt);
+  _paneArea->ConfigureLayout();
   if (!View().node().IsActive()) return;
   UpdateAfterRotation();
+  constexpr int RotationFrames = 3;
   _rotationRoutine = core::DelayFrames([this] { UpdateAfterRotation(); }, RotationFrames, &View());
 }
 
 void MeWindowController::UpdateAfterRotation() {
   OnRequestUpdateLayout();
-  if (auto* content = ContentOfCurrentRow()) content->OnOrientationChanged();
+  if (auto* pane = _paneArea->Pane()) pane->OnOrientationChanged();
   View().ResetScrollPosition();
 }
 
@@ -140,7 +133,7 @@ void MeWindowController::OnSubscribe() {
                       [&app] { app.OnClickSound(); });
   View().KeepWhileOpen(View().BackButton().Subscribe([this] { OnContentBackClick(); }));
   ForEachControl(&MeWindowControl::Subscribe);
-  SubscribeContent();
+  _paneArea->Subscribe();
   if (auto* themes = ui::ThemeManager::Instance())
     View().KeepWhileOpen(
         themes->OnThemeChanged.Subscribe([this] { ForEachControl(&MeWindowControl::OnThemeChanged); }));
@@ -148,12 +141,12 @@ void MeWindowController::OnSubscribe() {
 
 void MeWindowController::OnUnsubscribe() {
   ForEachControl(&MeWindowControl::Unsubscribe);
-  UnsubscribeContent();
+  _paneArea->Unsubscribe();
 }
 
 bool MeWindowController::OnBackKey() {
-  const bool isContentOverList = !ScreenUtils::IsTablet() && ContentOfCurrentRow();
-  if (isContentOverList) {
+  const bool isPaneOverList = !core::ScreenUtils::IsTablet() && _paneArea->Pane();
+  if (isPaneOverList) {
     OnContentBackClick();
     return true;
   }
@@ -162,144 +155,10 @@ bool MeWindowController::OnBackKey() {
   return true;
 }
 
-// --- panes
-
-AbstractWindowContent* MeWindowController::ContentOfCurrentRow() const {
-  return _current ? _current->SpawnedContent.Get() : nullptr;
-}
-
-void MeWindowController::TryShowContent(Model& model) {
-  const bool isAlreadyShown = _current == &model && !_rowToOpenNext;
-  if (isAlreadyShown) return;
-  if (ScreenUtils::IsTablet()) return _current ? ReplacePaneOnTablet(model) : OpenPaneOnTablet(model);
-  if (!_current) OpenPaneOnPhone(model);
-}
-
-void MeWindowController::ReplacePaneOnTablet(Model& model) {
-  const bool hasPane = model.SpawnedContent || model.Settings->GetContentTemplateFunc;
-  if (!hasPane) return;
-  if (!ContentOfCurrentRow()) return OpenPaneOnTablet(model);
-  // If the player taps several rows while the old pane is closing, only open the last one.
-  const bool isOldPaneClosing = _rowToOpenNext != nullptr;
-  _rowToOpenNext = &model;
-  if (!isOldPaneClosing) ClosePaneThenOpenNextOnTablet();
-}
-
-void MeWindowController::ClosePaneThenOpenNextOnTablet() {
-  const base::Ref<AbstractWindowContent> oldPane = ContentOfCurrentRow();
-  _current->SpawnedControl->Deselect();
-  UnsubscribeContent();
-  const auto hideOldPane = [oldPane] { oldPane->HideLogic(); };
-  const auto openNextPane = [this] { OpenNextPaneOnTablet(); };
-  if (ui::IHideAnimation* fadeOut = _current->HideAnimation)
-    return fadeOut->PlayHide(hideOldPane, openNextPane);
-  hideOldPane();
-  openNextPane();
-}
-
-void MeWindowController::OpenNextPaneOnTablet() {
-  if (!_rowToOpenNext) return;
-  Model& next = *_rowToOpenNext;
-  _rowToOpenNext = nullptr;
-  OpenPaneOnTablet(next);
-}
-
-void MeWindowController::SetCurrent(Model& model) {
-  View().ConfigureContentLayout(model.Settings->CustomContentPadding);
-  if (!model.SpawnedContent) View().SpawnContent(model);
-  _current = &model;
-}
-
-void MeWindowController::OpenPaneOnTablet(Model& model) {
-  SetCurrent(model);
-  const base::Ref<AbstractWindowContent> content = model.SpawnedContent;
-  if (!content) return;
-  model.ShowAnimation = content->node().Get<ui::IShowAnimation>();
-  model.HideAnimation = content->node().Get<ui::IHideAnimation>();
-  model.SpawnedControl->Select();
-  ShowHeader(model);
-  if (model.ShowAnimation)
-    return model.ShowAnimation->PlayShow([content] { content->ShowLogic(); },
-                                         [this] { SubscribeContentIfWindowIsSubscribed(); });
-  content->ShowLogic();
-  SubscribeContentIfWindowIsSubscribed();
-}
-
-void MeWindowController::OpenPaneOnPhone(Model& model) {
-  SetCurrent(model);
-  const base::Ref<AbstractWindowContent> pane = model.SpawnedContent;
-  if (!pane) {
-    _current = nullptr;
-    return;
-  }
-  const auto onSlideFinished = [this] { SubscribeContentIfWindowIsSubscribed(); };
-  View().PlayShowModalContent(onSlideFinished);
-  pane->ShowLogic();
-  ShowHeader(model);
-}
-
-bool MeWindowController::CanReopenCurrentPane() const {
-  if (!_current || !_current->IsAvailable()) return false;
-  const bool opensByDefault = _current->Settings == _elements.DefaultElement;
-  return opensByDefault || _settings.ShouldReopenContent;
-}
-
-void MeWindowController::RestoreContent() {
-  if (!CanReopenCurrentPane()) _current = nullptr;
-  _rowToOpenNext = nullptr;
-  if (ContentOfCurrentRow()) return ShowCurrentContentInstantly();
-  View().HideModalContentImmediately();
-  if (!_current && ScreenUtils::IsTablet()) OpenDefaultContentOnTablet();
-}
-
-void MeWindowController::ShowCurrentContentInstantly() {
-  if (ScreenUtils::IsTablet()) _current->SpawnedControl->Select();
-  View().ShowModalContentImmediately();
-  View().ConfigureContentLayout(_current->Settings->CustomContentPadding);
-  ContentOfCurrentRow()->ShowLogic();
-  SubscribeContentIfWindowIsSubscribed();
-  ShowHeader(*_current);
-}
-
-void MeWindowController::OpenDefaultContentOnTablet() {
-  const auto defaultModel = std::ranges::find(_models, _elements.DefaultElement, &Model::Settings);
-  if (defaultModel != _models.end() && defaultModel->IsAvailable()) OpenPaneOnTablet(*defaultModel);
-}
-
-void MeWindowController::ShowHeader(const Model& model) {
-  View().SetContentHeader(model.Settings->LocalizationKeyContentTitle,
-                          model.Settings->ShowContentHeaderSeparator);
-}
-
-void MeWindowController::SubscribeContent() {
-  if (!ContentOfCurrentRow() || _isContentSubscribed) return;
-  _isContentSubscribed = true;
-  ContentOfCurrentRow()->OnSubscribe();
-}
-
-void MeWindowController::SubscribeContentIfWindowIsSubscribed() {
-  if (IsSubscribed()) SubscribeContent();
-}
-
-void MeWindowController::UnsubscribeContent() {
-  const bool wasSubscribed = _isContentSubscribed;
-  _isContentSubscribed = false;
-  if (wasSubscribed && ContentOfCurrentRow()) ContentOfCurrentRow()->OnUnsubscribe();
-}
-
 void MeWindowController::OnContentBackClick() {
-  if (!_current) return;
+  if (!_paneArea->CurrentRow()) return;
   _settings.AppStateSender->OnClickSound();
-  if (_current->Settings->PressActionContentBack) _current->Settings->PressActionContentBack(*_current);
-  UnsubscribeContent();
-  const auto onSlideFinished = [this] {
-    // If a popup was closed during the slide, the window has subscribed the content again.
-    const bool wasSubscribedDuringSlide = _isContentSubscribed;
-    if (wasSubscribedDuringSlide) UnsubscribeContent();
-    if (auto* content = ContentOfCurrentRow()) content->HideLogic();
-    _current = nullptr;
-  };
-  View().PlayHideModalContent(onSlideFinished);
+  _paneArea->CloseOnPhone();
 }
 
 }  // namespace me

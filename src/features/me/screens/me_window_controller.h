@@ -4,8 +4,8 @@
 
 #include <list>
 
+#include "features/me/screens/me_pane_area.h"
 #include "features/me/screens/me_window_groups_controller.h"
-#include "features/me/screens/me_window_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace me {
@@ -20,10 +20,12 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void Open(MeWindowSettings settings) override;
   bool OnBackKey() override;
   ui::ToastController* ToastInstance() { return View().ToastInstance(); }
-  // The row whose pane is open, or was open when the window was hidden.
-  const Model* CurrentModel() const { return _current; }
+
+  // Currently unused. Returns the row whose pane is open, or was open when the window was hidden.
+  const Model* CurrentModel() const { return _paneArea->CurrentRow(); }
 
  protected:
+  void OnInit() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override;
   void OnShow(bool playAnimation, ui::Action onComplete) override;
@@ -38,33 +40,13 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void ShowTabBar();
   void OnRequestUpdateLayout();
   void UpdateAfterRotation();
-
-  AbstractWindowContent* ContentOfCurrentRow() const;
-  void TryShowContent(Model& model);
-  void HideContents();
-  void ReplacePaneOnTablet(Model& model);
-  void ClosePaneThenOpenNextOnTablet();
-  void OpenNextPaneOnTablet();
-  void OpenPaneOnTablet(Model& model);
-  void OpenPaneOnPhone(Model& model);
-  void SetCurrent(Model& model);
-  bool CanReopenCurrentPane() const;
-  void RestoreContent();
-  void ShowCurrentContentInstantly();
-  void OpenDefaultContentOnTablet();
-  void ShowHeader(const Model& model);
-  void SubscribeContent();
-  void SubscribeContentIfWindowIsSubscribed();
-  void UnsubscribeContent();
-  void OnContentBackClick();
+  void OnContentBackClick();  // only on phones
 
   MeWindowSettings _settings;
   MeWindowElementsSettings _elements;
   std::list<Model> _models;  // in the order they were created
   MeWindowGroupsController _groups;
-  Model* _current = nullptr;
-  Model* _rowToOpenNext = nullptr;  // on tablets, the row to open after the current pane has closed
-  bool _isContentSubscribed = false;
+  std::optional<MePaneArea> _paneArea;  // set by OnInit
   engine::RoutineHandle _rotationRoutine;
 };
 

@@ -38,6 +38,7 @@ void MeWindowControl::ConfigureHeight() {
 void MeWindowControl::ShowLogic() {
   _isShown = true;
   node().SetActive(true);
+  Deselect();
 }
 
 void MeWindowControl::HideLogic() {
@@ -50,6 +51,11 @@ void MeWindowControl::UpdateLayout() {
   const bool isAvailable = _model->IsAvailable();
   if (isAvailable && !_isShown) ShowLogic();
   if (!isAvailable && _isShown) HideLogic();
+}
+
+void MeWindowControl::SetSelected(bool isSelected) {
+  _isSelected = isSelected;
+  ShowColours(isSelected);
 }
 
 // --- MeWindowControlButton
@@ -75,18 +81,12 @@ void MeWindowControlButton::Subscribe() {
   OnThemeChanged();
 }
 
-void MeWindowControlButton::ShowLogic() {
-  MeWindowControl::ShowLogic();
-  Deselect();
-}
-
 void MeWindowControlButton::OnButtonClick() {
   if (Settings().PressActionDefault) Settings().PressActionDefault(*_model);
   if (_model->PressActionInner) _model->PressActionInner(*_model);
 }
 
-void MeWindowControlButton::SetSelected(bool isSelected) {
-  _isSelected = isSelected;
+void MeWindowControlButton::ShowColours(bool isSelected) {
   const auto pressed = ThemeManager::GetColorStatic(SelectedBackground);
   const auto normal = isSelected ? pressed : ThemeManager::GetColorStatic("me_window_button_background");
   if (normal && pressed) _button->SetButtonColours(*normal, *pressed);
@@ -102,14 +102,9 @@ void MeWindowControlDefaultButton::Describe(engine::Fields& fields) {
   fields("background", _background);
 }
 
-void MeWindowControlDefaultButton::ShowLogic() {
-  MeWindowControlButton::ShowLogic();
-  ConfigureGroupBackground();
-}
-
-void MeWindowControlDefaultButton::UpdateLayout() {
-  MeWindowControlButton::UpdateLayout();
+void MeWindowControlDefaultButton::PostUpdateLayout() {
   _model->GroupsController->UpdateGroupLineVisibility(*_model);
+  ConfigureGroupBackground();
 }
 
 void MeWindowControlDefaultButton::ConfigureGroupBackground() {

@@ -12,28 +12,34 @@ namespace me {
 class MeWindowControl : public engine::Component {
  public:
   void Initialize(MeWindowElementModel& model);  // `model` must outlive this component
-  bool IsShown() const { return _isShown; }
 
+  void ShowLogic();
+  void HideLogic();
+  bool IsShown() const { return _isShown; }
+  void UpdateLayout();  // shows or hides the row, depending on whether it is available
+
+  void Select() { SetSelected(true); }
+  void Deselect() { SetSelected(false); }
+  bool IsSelected() const { return _isSelected; }
+  void OnThemeChanged() { SetSelected(_isSelected); }
+
+  virtual void PostUpdateLayout() {}  // called after UpdateLayout has been called for all rows
   virtual void Subscribe() {}
   virtual void Unsubscribe() {}
-  virtual void ShowLogic();
-  virtual void HideLogic();
-  virtual void Select() {}
-  virtual void Deselect() {}
-  virtual void UpdateLayout();        // shows or hides the row, depending on whether it is available
-  virtual void PostUpdateLayout() {}  // called after UpdateLayout has been called for all rows
-  virtual void OnThemeChanged() {}
 
  protected:
   virtual void OnInitialize() {}
+  virtual void ShowColours(bool /*isSelected*/) {}
   const MeWindowElementSettingsBase& Settings() const { return *_model->Settings; }
 
   MeWindowElementModel* _model = nullptr;
 
  private:
   void ConfigureHeight();
+  void SetSelected(bool isSelected);
 
   bool _isShown = false;
+  bool _isSelected = false;
 };
 
 class MeWindowControlEmptySpace final : public MeWindowControl {};
@@ -41,14 +47,8 @@ class MeWindowControlEmptySpace final : public MeWindowControl {};
 class MeWindowControlButton : public MeWindowControl {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, title, icon, plate, chevron
-  bool IsSelected() const { return _isSelected; }
-
   void Subscribe() override;
   void Unsubscribe() override { _clickSubscription.Dispose(); }
-  void ShowLogic() override;
-  void Select() override { SetSelected(true); }
-  void Deselect() override { SetSelected(false); }
-  void OnThemeChanged() override { SetSelected(_isSelected); }
 
  protected:
   void OnInitialize() override;
@@ -56,24 +56,22 @@ class MeWindowControlButton : public MeWindowControl {
   base::Ref<ui::LocalizedText> _title;
 
  private:
+  void ShowColours(bool isSelected) override;
   void OnButtonClick();
-  void SetSelected(bool isSelected);
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::Image> _icon;
   base::Ref<engine::Image> _iconBackground;
   base::Ref<engine::Node> _chevron;
   base::Subscription _clickSubscription;
-  bool _isSelected = false;
 };
 
+// A row that belongs to a group. The first and last rows of a group have round corners.
 class MeWindowControlDefaultButton : public MeWindowControlButton {
  public:
   // Fields: background; plus those of the base class
   void Describe(engine::Fields& fields) override;
-  void ShowLogic() override;
-  void UpdateLayout() override;
-  void PostUpdateLayout() override { ConfigureGroupBackground(); }
+  void PostUpdateLayout() override;
 
  private:
   void ConfigureGroupBackground();
@@ -81,15 +79,14 @@ class MeWindowControlDefaultButton : public MeWindowControlButton {
   base::Ref<ui::VardRoundedUiElement> _background;
 };
 
-class MeWindowControlBigButton : public MeWindowControlButton {
+class MeWindowControlBigButton final : public MeWindowControlButton {
  public:
   // Fields: subtitle; plus those of the base class
   void Describe(engine::Fields& fields) override;
 
- protected:
+ private:
   void OnInitialize() override;
 
- private:
   base::Ref<ui::LocalizedText> _subtitle;
 };
 

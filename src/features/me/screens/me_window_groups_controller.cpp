@@ -8,18 +8,9 @@ namespace me {
 
 namespace {
 bool IsMemberShown(const MeWindowElementModel* member) {
-  return member->SpawnedControl && member->SpawnedControl->IsShown();
+  return member->SpawnedControl->IsShown();
 }
 
-void ShowOrHideLine(MeWindowControl& line, bool isNeeded) {
-  if (isNeeded) {
-    line.ShowLogic();
-    line.Subscribe();
-  } else {
-    line.Unsubscribe();
-    line.HideLogic();
-  }
-}
 }  // namespace
 
 void MeWindowGroupsController::Add(Model& model) {
@@ -71,7 +62,10 @@ void MeWindowGroupsController::UpdateGroupLineVisibility(const Model& model) con
     const bool isLine = dynamic_cast<const MeWindowControlButton*>(&control) == nullptr;
     if (isLine) {
       const bool isAnythingBelow = std::any_of(member + 1, group.end(), IsMemberShown);
-      ShowOrHideLine(control, followsButton && isAnythingBelow);
+      if (followsButton && isAnythingBelow)
+        control.ShowLogic();
+      else
+        control.HideLogic();
     }
     if (control.IsShown()) followsButton = !isLine;
   }

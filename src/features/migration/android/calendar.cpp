@@ -3,6 +3,7 @@
 #include "base/number_text.h"
 #include "base/time_utils.h"
 #include "features/migration/saves/calendar.h"
+#include "features/migration/saves/old_dates.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/levels/saves/saved_game_rows.h"
 

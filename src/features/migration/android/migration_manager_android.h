@@ -4,6 +4,7 @@
 #include "features/daily/host/level_locker.h"
 #include "features/daily/wire/progress_data.h"
 #include "features/migration/android/old_data.h"
+#include "features/migration/android/preferences.h"
 #include "features/migration/saves/next_level_ids.h"
 #include "features/migration/steps/migration_manager.h"
 
@@ -11,8 +12,8 @@ namespace migration {
 
 class MigrationManagerAndroid final : public MigrationManager {
  public:
-  explicit MigrationManagerAndroid(Services services);
-  ~MigrationManagerAndroid() override { StopSteps(); }
+  explicit MigrationManagerAndroid(ImportServices services);
+  ~MigrationManagerAndroid() override { _steps.Stop(); }
 
  private:
   using LevelsByDay = daily::SudokuDcLevelLocker::LockedLevels;
@@ -20,35 +21,28 @@ class MigrationManagerAndroid final : public MigrationManager {
   void OnNothingToImport() override;
   void CloseOldDatabase() override { _oldDatabase.Destroy(); }
   float Progress() const override;
-  std::string GetErrorText(const std::exception& failure) const override;
   void ReportFailure() override;
 
   void AddWorkerStep(int stage, std::string name, void (MigrationManagerAndroid::*importData)(),
                      float progress);
   void MigrateStartedLevels();
   void MigrateCompletedLevels();
-  void MarkWonEventLevelsAsUsed(std::span<const SudokuGameDTO* const> games);
-  void MigrateWonMainLevels(std::span<const SudokuGameDTO* const> games);
   void MigrateDailyChallenges();
-  // Each day must keep the level that the player has already seen there.
-  void MigrateLevelsByDay(std::span<const SudokuGameDTO* const> games);
-  void MigrateWonDailyChallenges(std::span<const SudokuGameDTO* const> games);
   void MigrateMedals();
   void StoreLevelsByDay(LevelsByDay levelsByDay);
-  void MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone);
+  bool MigrateNextSavedGames();  // returns true if there are more
   void MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames);
   void ImportTutorials();
-  void MigratePrefs();
   std::optional<SavedProgressDTO> TryConvertSavedGame(const SudokuGameDTO& game, bool isInNotesMode);
-  void MigrateTheme();
   void MigrateLiveOps();
   void ImportCalendar(daily::DailyChallengeController& controller);
-  std::optional<base::DateTime> ParseDay(const SudokuGameDTO& game);  // reports an invalid date to analytics
+  void ReportInvalidDay(const std::string& day);
   void SkipUsedLevels(std::string_view storageKey, NextLevelIds nextLevelIds);
 
   DbDataProviderOldAndroid _oldDatabase;
   PrefUtils _preferences;
   int _winsInOldDatabase = 0;
+  std::size_t _nextSavedGame = 0;
   daily::DailyChallengeCommonData _calendar;
   std::atomic<float> _progress = 0.1f;
   std::atomic<int> _startedLevelsCount = 0, _completedLevelsCount = 0;

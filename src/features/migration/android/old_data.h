@@ -1,8 +1,6 @@
 // Reads the files of the old Android app without changing them.
 #pragma once
 
-#include <map>
-
 #include "base/terms/game_terms.h"
 #include "features/migration/saves/db_connection.h"
 
@@ -50,24 +48,6 @@ class DbDataProviderOldAndroid {
   Games Filter(bool (*isIncluded)(const SudokuGameDTO&));
   DbConnection _db;
   std::optional<std::vector<SudokuGameDTO>> _oldLevelsData;
-};
-
-// Reads one Android preferences file, "shared_prefs/NAME.xml". A file that can't be read counts as empty.
-class PrefUtils {
- public:
-  static constexpr std::string_view PreferencesFileName = "com.vardimont.sudoku_preferences";
-  static constexpr std::string_view PreferenceDataFileName = "com.vardimont.sudoku_game_data";
-
-  PrefUtils(const base::Path& folder, std::string_view name);
-  bool PrefsFileExists() const { return _exists; }
-  bool GetBoolean(const std::string& key, bool defaultValue) const;
-  int GetInt(const std::string& key, int defaultValue) const;
-  std::int64_t GetLong(const std::string& key, std::int64_t defaultValue) const;
-  std::string GetString(const std::string& key, std::string defaultValue = {}) const;
-
- private:
-  std::map<std::string, std::string> _entries;
-  bool _exists = false;
 };
 
 }  // namespace migration

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/saves/data_provider.h"
-#include "features/migration/android/old_data.h"
+#include "features/migration/android/preferences.h"
 #include "features/migration/saves/db_data_provider.h"
 
 namespace migration {

@@ -1,6 +1,7 @@
 #include "features/migration/ios/calendar.h"
 
 #include "features/migration/saves/calendar.h"
+#include "features/migration/saves/old_dates.h"
 
 namespace migration {
 

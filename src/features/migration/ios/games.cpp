@@ -1,14 +1,13 @@
+#include "features/migration/ios/games.h"
+
 #include <ranges>
 #include <set>
 #include <utility>
 
 #include "base/terms/game_modes.h"
-#include "base/terms/keys.h"
 #include "base/text.h"
-#include "core/settings/profiles.h"
-#include "features/migration/ios/migration_manager_ios.h"
 #include "features/migration/ios/save_files.h"
-#include "features/migration/saves/calendar.h"
+#include "features/migration/saves/old_dates.h"
 #include "features/migration/saves/saved_game.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/levels/selection/level_provider.h"
@@ -46,25 +45,34 @@ bool RemoveLast(std::vector<T>& list, Predicate matches) {
 }
 }  // namespace
 
+IosGames::IosGames(OldLevels levels, const std::vector<DcMonthDTO>& months, const SettingsDTO& settings,
+                   Services services)
+    : _old(std::move(levels)), _oldMonths(months), _oldSettings(settings), _services(std::move(services)) {
+  std::ranges::reverse(_old.Started);
+  std::ranges::reverse(_old.Daily);
+  for (auto& [type, games] : _old.Completed) std::ranges::reverse(games);
+}
+
 // --- saved games
 
 // Reads a saved level, and stores its puzzle in `config`. Returns std::nullopt if the file is missing or
 // invalid, or if the player has already lost the level.
-std::optional<serialization::LevelSaveData> MigrationManagerIos::TryGetLevelData(
-    GameType type, base::DateTime day, game::LevelConfig& config, const GameCounters& counters) {
+std::optional<serialization::LevelSaveData> IosGames::TryGetLevelData(GameType type, base::DateTime day,
+                                                                      game::LevelConfig& config,
+                                                                      const GameCounters& counters) const {
   const base::Path file = _services.OldFolder / GetProgressFileName(type, day);
   const bool isLost = counters.mistakesTowardsLimit >= config.MaxMistakesCount;
   if (!base::FileExists(file) || isLost) return std::nullopt;
   const base::Bytes bytes = base::ReadFile(file).value_or(base::Bytes());
   const auto progress = GameProgressDTO::FromBytes(bytes);
   if (!progress) {
-    ReportSkipped(base::Format("Can't parse progress. Size: {0} A path: {1}", static_cast<int>(bytes.size()),
-                               file.string()));
+    _services.ReportSkipped(base::Format("Can't parse progress. Size: {0} A path: {1}",
+                                         static_cast<int>(bytes.size()), file.string()));
     return std::nullopt;
   }
   const auto puzzle = RestorePuzzle(*progress, config);
   if (!puzzle) {
-    ReportSkipped("Can't reconstruct the puzzle of a saved game. Path: " + file.string());
+    _services.ReportSkipped("Can't reconstruct the puzzle of a saved game. Path: " + file.string());
     return std::nullopt;
   }
   config = *puzzle;
@@ -86,7 +94,7 @@ std::optional<serialization::LevelSaveData> MigrationManagerIos::TryGetLevelData
   return saveData;
 }
 
-std::optional<ExcludedLevelDTO> MigrationManagerIos::FindStandardLevelInProgress() const {
+std::optional<ExcludedLevelDTO> IosGames::FindStandardLevelInProgress() const {
   const int currentMode = static_cast<int>(CurrentMode);
   const int playedMode = _oldSettings.TryGet("start_game_mode_last").value_or(currentMode);
   const int playedLevelId = _oldSettings.TryGet("playing_level").value_or(0);
@@ -98,7 +106,7 @@ std::optional<ExcludedLevelDTO> MigrationManagerIos::FindStandardLevelInProgress
   return MakeLevelRow(GameType::Default, playedLevelId, *difficulty);
 }
 
-void MigrationManagerIos::MigrateStandardSavedProgress() {
+void IosGames::MigrateStandardSavedProgress() {
   const auto level = FindStandardLevelInProgress();
   if (!level) return;
   auto config = FindConfigForSavedPuzzle(_services.Levels.Default, *level);
@@ -114,11 +122,11 @@ void MigrationManagerIos::MigrateStandardSavedProgress() {
   const base::DateTime noDay;
   const auto saveData = TryGetLevelData(GameType::Default, noDay, *config, counters);
   if (!saveData) return;
-  _dbDataProvider.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), *level);
+  _services.Database.SetSavedProgress(SerializeSavedGame(*config, *saveData, GameType::Default), *level);
   _savedLevel = level;
 }
 
-MigrationManagerIos::GameCounters MigrationManagerIos::ReadStandardGameCounters() const {
+IosGames::GameCounters IosGames::ReadStandardGameCounters() const {
   const auto getSetting = [this](std::string_view key, int defaultValue = 0) {
     return _oldSettings.TryGet(key).value_or(defaultValue);
   };
@@ -132,7 +140,7 @@ MigrationManagerIos::GameCounters MigrationManagerIos::ReadStandardGameCounters(
           .hasMistakesLimit = getSetting("game_over_need_to_wait_restart") == 0};
 }
 
-MigrationManagerIos::GameCounters MigrationManagerIos::ReadDailyGameCounters(const DcLevelDTO& oldLevel) {
+IosGames::GameCounters IosGames::ReadDailyGameCounters(const DcLevelDTO& oldLevel) {
   return {.score = 0,  // the old database doesn't contain it
           .mistakesTowardsLimit = oldLevel.mistakes,
           .allMistakes = oldLevel.mistakes_global,
@@ -142,32 +150,28 @@ MigrationManagerIos::GameCounters MigrationManagerIos::ReadDailyGameCounters(con
           .hasMistakesLimit = oldLevel.wait_restart == 0};
 }
 
-void MigrationManagerIos::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
+bool IosGames::MigrateDcSaveLevels(std::size_t maxCount) {
   std::vector<SavedProgressDTO> savedGames;
-  for (; nextIndex < _oldDailyLevels.size() && savedGames.size() < GamesPerFrame; ++nextIndex) {
-    const DcLevelDTO& oldLevel = _oldDailyLevels[nextIndex];
+  for (; _nextDailyLevel < _old.Daily.size() && savedGames.size() < maxCount; ++_nextDailyLevel) {
+    const DcLevelDTO& oldLevel = _old.Daily[_nextDailyLevel];
     const bool isCompleted = oldLevel.percentage >= 100;
     if (isCompleted) continue;
     if (auto savedGame = TryMigrateDailyGame(oldLevel)) savedGames.push_back(*std::move(savedGame));
   }
-  _dbDataProvider.SetDCSavedProgresses(savedGames);
-  const bool isLastBatch = savedGames.size() < GamesPerFrame;
-  if (isLastBatch) return onDone();
-  const float batchProgress = static_cast<float>(GamesPerFrame) / static_cast<float>(_oldDailyLevels.size());
-  Queue().SetStepProgress(Queue().StepProgress() + batchProgress);
-  Queue().ContinueInNextFrame([this, nextIndex, onDone] { MigrateDcSaveLevels(nextIndex, onDone); });
+  _services.Database.SetDCSavedProgresses(savedGames);
+  return savedGames.size() == maxCount;
 }
 
-std::optional<SavedProgressDTO> MigrationManagerIos::TryMigrateDailyGame(const DcLevelDTO& oldLevel) {
+std::optional<SavedProgressDTO> IosGames::TryMigrateDailyGame(const DcLevelDTO& oldLevel) {
   try {
     return MigrateDcLevelProgress(oldLevel);
   } catch (const MigrationException& failure) {
-    ReportSkipped(failure.what());
+    _services.ReportSkipped(failure.what());
     return std::nullopt;
   }
 }
 
-std::optional<SavedProgressDTO> MigrationManagerIos::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
+std::optional<SavedProgressDTO> IosGames::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
   const ExcludedLevelDTO level = MakeLevelRow(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
   auto config = FindConfigForSavedPuzzle(_services.Levels.DailyChallenge, level);
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", oldLevel.lid));
@@ -177,22 +181,21 @@ std::optional<SavedProgressDTO> MigrationManagerIos::MigrateDcLevelProgress(cons
   if (!saveData) return std::nullopt;
   SavedProgressDTO savedGame = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
   savedGame.date = std::to_string(GetLocalMidnight(day));
-  _calendar.AddUnfinishedDay(oldLevel, saveData->Cells);
+  _services.Calendar.AddUnfinishedDay(oldLevel, saveData->Cells);
   _levelInProgress.push_back(level);
   return savedGame;
 }
 
 // --- finished levels
 
-// Adds a won level to both lists, and removes its row from _oldStartedGames. Returns the id of the new rows.
-int MigrationManagerIos::AddRowsOfWonLevel(const CompletedGameDTO& wonGame,
-                                           std::vector<StartedLevelDTO>& startedLevels,
-                                           std::vector<StatisticDTO>& statistics) {
+// Adds a won level to both lists, and removes its row from _old.Started. Returns the id of the new rows.
+int IosGames::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
+                                std::vector<StatisticDTO>& statistics) {
   const auto isStartOfWonGame = [&](const StartedGameDTO& startedGame) {
     return startedGame.lid == wonGame.lid && startedGame.difficulty == wonGame.difficulty &&
            startedGame.type == wonGame.type;
   };
-  RemoveLast(_oldStartedGames, isStartOfWonGame);
+  RemoveLast(_old.Started, isStartOfWonGame);
   const int id = _nextStartedId++;
   const GameType type = DbDataConvertersIos::GameType(wonGame.type);
   const std::int64_t winTime = wonGame.tl;
@@ -205,34 +208,32 @@ int MigrationManagerIos::AddRowsOfWonLevel(const CompletedGameDTO& wonGame,
   return id;
 }
 
-void MigrationManagerIos::MigrateCompletedLevels() {
+int IosGames::MigrateCompletedLevels() {
   std::vector<StartedLevelDTO> startedLevels;
   std::vector<CompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
-  const auto& newestGamesFirst = _oldCompletedGames[GameType::Default];
+  const auto& newestGamesFirst = _old.Completed[GameType::Default];
   for (const CompletedGameDTO& game : std::views::reverse(newestGamesFirst)) {
     if (game.mode != static_cast<int>(CurrentMode)) continue;
     const std::int64_t winTime = game.tl;
     completedLevels.push_back({AddRowsOfWonLevel(game, startedLevels, statistics), winTime});
   }
-  _dbDataProvider.SetStartedLevels(startedLevels);
-  _dbDataProvider.SetCompletedLevels(completedLevels);
+  _services.Database.SetStartedLevels(startedLevels);
+  _services.Database.SetCompletedLevels(completedLevels);
   constexpr bool areDailyChallenges = false;
-  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
-  RunAfterCommit([this, count = static_cast<int>(completedLevels.size())] {
-    _services.GameProfile.SetTotalFinishedMainLevels(count);
-  });
+  _services.Database.SetStatistics(statistics, areDailyChallenges);
+  return static_cast<int>(completedLevels.size());
 }
 
-void MigrationManagerIos::MigrateCompletedDCLevels() {
+int IosGames::MigrateCompletedDCLevels() {
   std::map<std::pair<int, int>, std::vector<base::DateTime>> daysOfLevel;
-  for (const DcLevelDTO& oldLevel : _oldDailyLevels)
+  for (const DcLevelDTO& oldLevel : _old.Daily)
     daysOfLevel[{oldLevel.lid, oldLevel.difficulty}].push_back(ToDate(oldLevel));
   std::set<base::DateTime> usedDays;
   std::vector<StartedLevelDTO> startedLevels;
   std::vector<DCCompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
-  for (const CompletedGameDTO& game : _oldCompletedGames[GameType::DailyChallenge]) {
+  for (const CompletedGameDTO& game : _old.Completed[GameType::DailyChallenge]) {
     // A won game is stored with its level, but without the day of the challenge. Several days may have the
     // same level, so prefer a day without a win.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
@@ -244,37 +245,31 @@ void MigrationManagerIos::MigrateCompletedDCLevels() {
     completedLevels.push_back(
         {AddRowsOfWonLevel(game, startedLevels, statistics), game.tl, GetLocalMidnight(day)});
   }
-  _calendar.AddPlayedDays(_oldDailyLevels, _oldMonths);
-  _dbDataProvider.SetStartedLevels(startedLevels);
-  _dbDataProvider.SetDCCompletedLevels(completedLevels);
+  _services.Calendar.AddPlayedDays(_old.Daily, _oldMonths);
+  _services.Database.SetStartedLevels(startedLevels);
+  _services.Database.SetDCCompletedLevels(completedLevels);
   constexpr bool areDailyChallenges = true;
-  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
-  RunAfterCommit([this, count = static_cast<int>(completedLevels.size())] {
-    _services.Store.SetValue(base::KeyValueConsts::DcLevelUsedKey, _calendar.NextIds());
-    daily::SudokuDcLevelLocker::SetMigrated(_services.Store, _calendar.LevelsByDay());
-    _services.GameProfile.SetTotalFinishedDcLevels(count);
-  });
+  _services.Database.SetStatistics(statistics, areDailyChallenges);
+  return static_cast<int>(completedLevels.size());
 }
 
-void MigrationManagerIos::MigrateExcludedLevels() {
-  CompletedGamesDTO completedGames = std::exchange(_oldCompletedGames, {});
+void IosGames::MigrateExcludedLevels() {
+  CompletedGamesDTO completedGames = std::exchange(_old.Completed, {});
   std::vector<ExcludedLevelDTO> playedLevels;
   for (const CompletedGameDTO& game : completedGames[GameType::Default])
     playedLevels.push_back(MakeLevelRow(GameType::Default, game.lid, game.difficulty));
-  for (const StartedGameDTO& game : _oldStartedGames) {
+  for (const StartedGameDTO& game : _old.Started) {
     const ExcludedLevelDTO level = MakeLevelRow(GameType::Default, game.lid, game.difficulty);
     const bool isOrdinaryLevel = game.type == DbDataConvertersIos::OldDefaultGameType;
     const bool wasStoredWithSavedGame = level == _savedLevel;
     if (isOrdinaryLevel && !wasStoredWithSavedGame) playedLevels.push_back(level);
   }
-  _dbDataProvider.SetExcludedLevels(playedLevels);
+  _services.Database.SetExcludedLevels(playedLevels);
 }
 
-// Imports the levels that were started. Skips those still in progress, because the game stores them when they
-// end.
-void MigrationManagerIos::MigrateStartedLevels() {
+void IosGames::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
-  for (const StartedGameDTO& game : std::exchange(_oldStartedGames, {})) {
+  for (const StartedGameDTO& game : std::exchange(_old.Started, {})) {
     const ExcludedLevelDTO level{.id = _nextStartedId++,
                                  .level_id = game.lid,
                                  .mode = static_cast<base::GameMode>(game.mode),
@@ -290,7 +285,7 @@ void MigrationManagerIos::MigrateStartedLevels() {
     };
     RemoveLast(rows, willBeStoredWhenItEnds);
   }
-  _dbDataProvider.SetStartedLevels(rows);
+  _services.Database.SetStartedLevels(rows);
 }
 
 }  // namespace migration

@@ -10,11 +10,6 @@ namespace migration {
 
 inline constexpr std::string_view DailyChallengeMigrationState = "DailyChallenge_MigrationState";
 
-std::int64_t GetLocalMidnight(base::DateTime day);  // in Unix seconds
-std::optional<base::DateTime> TryMakeDate(int year, int month, int day);
-// Parses a date in the form DD-MM-YYYY, with `separator` instead of the hyphens.
-std::optional<base::DateTime> ParseOldDate(std::string_view text, char separator);
-
 daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& calendar, int year,
                                                   int month);
 void FillDcFromLevelProgress(daily::DailyChallengeCommonData& calendar, base::DateTime date, float progress);

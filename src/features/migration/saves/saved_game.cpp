@@ -18,7 +18,7 @@ Json MakeLegacyObject(const std::string& className, Json::Object members) {
   return members;
 }
 
-Json ToLegacyObject(const std::string& classPrefix, const game::LevelConfig& config) {
+Json MakeLevelConfig(const std::string& classPrefix, const game::LevelConfig& config) {
   return MakeLegacyObject(classPrefix + "LevelConfig",
                           {{"Mode", static_cast<int>(config.Mode)},
                            {"Difficulty", static_cast<int>(config.Difficulty)},
@@ -36,7 +36,7 @@ Json ToLegacyObject(const std::string& classPrefix, const game::LevelConfig& con
                            {"Groups", ToJsonValue(config.Groups)}});
 }
 
-Json ToLegacyObject(const serialization::LevelStatisticsData& data) {
+Json MakeLevelStatistics(const serialization::LevelStatisticsData& data) {
   constexpr int TurnsOfNewLevel = 1;
   return MakeLegacyObject("LevelStatistics", {{"Mistakes", data.Mistakes},
                                               {"AllMistakes", data.AllMistakes},
@@ -46,7 +46,7 @@ Json ToLegacyObject(const serialization::LevelStatisticsData& data) {
                                               {"Turns", std::max(data.Turns, TurnsOfNewLevel)}});
 }
 
-Json ToLegacyObject(const serialization::LevelAnalyticsData& data) {
+Json MakeLevelAnalytics(const serialization::LevelAnalyticsData& data) {
   return MakeLegacyObject("LevelAnalytics", {{"_erases", data.Erases},
                                              {"_hintsUsed", data.HintsUsed},
                                              {"_hintsSmartUsed", data.HintsSmartUsed},
@@ -58,8 +58,8 @@ Json ToLegacyObject(const serialization::LevelAnalyticsData& data) {
                                              {"_attempts", data.Attempts}});
 }
 
-Json ToLegacyObject(const std::string& classPrefix, const serialization::LevelSaveData& saveData,
-                    base::GameType type) {
+Json MakeLevelData(const std::string& classPrefix, const serialization::LevelSaveData& saveData,
+                   base::GameType type) {
   std::string settingsPrefix;
   if (type == base::GameType::DailyChallenge) settingsPrefix = "Dc";
   if (type == base::GameType::LiveOps) settingsPrefix = "LiveOps";
@@ -68,8 +68,8 @@ Json ToLegacyObject(const std::string& classPrefix, const serialization::LevelSa
       classPrefix + "LevelData",
       {{"LocalSettings", MakeLegacyObject(settingsPrefix + "LocalLevelSettings",
                                           {{"_errorsLimit", saveData.LocalSettings.ErrorsLimit}})},
-       {"Statistics", ToLegacyObject(saveData.Statistics)},
-       {"Analytics", ToLegacyObject(saveData.Analytics)},
+       {"Statistics", MakeLevelStatistics(saveData.Statistics)},
+       {"Analytics", MakeLevelAnalytics(saveData.Analytics)},
        {"Cells", ToJsonValue(saveData.Cells)},
        {"Edits", ToJsonValue(saveData.Edits)},
        {"SelectedCellPosition",
@@ -85,8 +85,8 @@ SavedProgressDTO SerializeSavedGame(const game::LevelConfig& config,
       .Mode = config.Mode, .Data = game::RestoreLevelData(config.Mode, saveData), .Level = config};
   if (const auto error = game::FixProgressIfNeed(progress)) throw MigrationException(*error);
   const std::string classPrefix = config.Mode == base::GameMode::Killer ? "Killer" : "Classic";
-  return {.config = core::WriteObjectGraph(ToLegacyObject(classPrefix, config)),
-          .data = core::WriteObjectGraph(ToLegacyObject(classPrefix, saveData, type))};
+  return {.config = core::WriteObjectGraph(MakeLevelConfig(classPrefix, config)),
+          .data = core::WriteObjectGraph(MakeLevelData(classPrefix, saveData, type))};
 }
 
 }  // namespace migration

@@ -15,18 +15,15 @@
 #include "features/migration/medals/claims.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
-#include "game/flow/start/popups_data.h"
-#include "game/levels/difficulty/level_data_utils.h"
-#include "game/levels/difficulty/unlock_difficulty.h"
 #include "ui/loading/progress_windows.h"
 #include "ui/windows/windows_manager.h"
 
 namespace migration {
 
-MigrationManager::MigrationManager(Services services)
+MigrationManager::MigrationManager(ImportServices services, ImportSteps::GetErrorText getErrorText)
     : _services(std::move(services)),
       _dbDataProvider(_services.Database.FilePath()),
-      _queue(std::in_place, _services.Engine),
+      _steps(_services.Engine, std::move(getErrorText)),
       _tasks(_services.Engine) {}
 
 base::Path MigrationManager::OldDatabasePath() const {
@@ -39,11 +36,11 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
   // Write unsaved changes now, so that they don't overwrite the imported data later.
   _services.Database.Flush();
   AddNeededSteps();
-  _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },
-                 .OnFinishStep = [this](int index, const std::string&) { OnFinishStep(index); },
-                 .OnStepFail = [this](int index, const std::string&,
-                                      const std::exception& failure) { OnStepFail(index, failure); },
-                 .OnResult = [this] { Finish(std::nullopt); }});
+  const auto onFailed = [this](const std::exception& failure) {
+    ReportFailure();
+    Finish(failure.what());
+  };
+  _steps.Start([this] { Finish(std::nullopt); }, onFailed);
 }
 
 void MigrationManager::AddNeededSteps() {
@@ -52,7 +49,8 @@ void MigrationManager::AddNeededSteps() {
   const bool wasNothingFound = _services.Store.GetValue(FoundNothingState, 0) == 1;
   if (wasNothingFound) return AddStepsForRepeatedImport();
   const bool isOnlyBackupMissing = _services.Store.GetValue(MainMigrationState, 0) == 1;
-  if (isOnlyBackupMissing) return AddStep(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
+  if (isOnlyBackupMissing)
+    return _steps.Add(ImportSteps::NoStage, "BackupDb", ImportSteps::Thread::Worker, [this] { BackupDb(); });
   AddSteps();
 }
 
@@ -63,7 +61,7 @@ void MigrationManager::AddStepsForRepeatedImport() {
     const auto failImport = [] {
       throw MigrationException("Can't import again, because games have been played since the first import");
     };
-    return AddStep(NoStage, "KeepPresentGames", Thread::Main, failImport);
+    return _steps.Add(ImportSteps::NoStage, "KeepPresentGames", ImportSteps::Thread::Main, failImport);
   }
   // No levels would be deleted, so run the import as if for the first time.
   _services.Store.Delete(FoundNothingState);
@@ -86,26 +84,6 @@ bool MigrationManager::WouldImportDeleteGames() const {
 
 // --- steps
 
-void MigrationManager::AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional) {
-  _steps.push_back({stage, isOptional});
-  // After a step on the main thread, wait a frame before starting the next step.
-  const auto step = [this, thread, runStep = std::move(runStep)](const Action& onDone) {
-    runStep();
-    if (thread == Thread::Main)
-      _queue->ContinueInNextFrame(onDone);
-    else
-      onDone();
-  };
-  const bool needsOwnThread = thread == Thread::Worker;
-  _queue->Add(std::move(name), step, needsOwnThread);
-}
-
-void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step) {
-  constexpr bool isOptional = false, needsOwnThread = false;
-  _steps.push_back({stage, isOptional});
-  _queue->Add(std::move(name), std::move(step), needsOwnThread);
-}
-
 void MigrationManager::AddCalendarAndMedalSteps(
     int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
   const auto startFeaturesAndImportDays = [this, importDays = std::move(importDays)] {
@@ -120,47 +98,17 @@ void MigrationManager::AddCalendarAndMedalSteps(
     _services.Store.SetValue(DailyChallengeMigrationState, Done);
     _services.Store.SetValue(ImportedDataAppliedState, Done);
   };
-  AddStep(stage, "HandOverCalendar", Thread::Main, startFeaturesAndImportDays);
-  AddStep(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
+  _steps.Add(stage, "HandOverCalendar", ImportSteps::Thread::Main, startFeaturesAndImportDays);
+  _steps.Add(ImportSteps::NoStage, "GrantMedals", ImportSteps::Thread::Main, [this] { GrantMedals(); });
 }
 
 void MigrationManager::AddClosingSteps(int stage) {
-  AddStep(stage, "MarkAsDone", Thread::Main, [this] { MarkAsDone(); });
-  AddStep(stage, "BackupDb", Thread::Worker, [this] {
+  _steps.Add(stage, "MarkAsDone", ImportSteps::Thread::Main, [this] { MarkAsDone(); });
+  _steps.Add(stage, "BackupDb", ImportSteps::Thread::Worker, [this] {
     _dbDataProvider.Destroy();
     CloseOldDatabase();
     BackupDb();
   });
-}
-
-int MigrationManager::GetStage(int index) const {
-  return index < 0 || index >= std::ssize(_steps) ? NoStage : _steps[static_cast<std::size_t>(index)].stage;
-}
-
-void MigrationManager::OnStartStep(int index) {
-  const int stage = GetStage(index);
-  const bool isFirstStepOfStage = stage != GetStage(index - 1);
-  if (stage != NoStage && isFirstStepOfStage) _analytics.SendMigrationStartEvent(stage);
-}
-
-void MigrationManager::OnFinishStep(int index) {
-  const int stage = GetStage(index);
-  const bool isLastStepOfStage = stage != GetStage(index + 1);
-  constexpr bool hasSucceeded = true;
-  if (stage != NoStage && isLastStepOfStage) _analytics.SendMigrationEndEvent(stage, hasSucceeded);
-  _mainThreadActions.Invoke();
-}
-
-void MigrationManager::OnStepFail(int index, const std::exception& failure) {
-  const StepInfo step = _steps[static_cast<std::size_t>(index)];
-  constexpr bool hasSucceeded = false;
-  if (step.stage != NoStage)
-    _analytics.SendMigrationEndEvent(step.stage, hasSucceeded, GetErrorText(failure));
-  const bool isDatabaseError = dynamic_cast<const MigrationDbException*>(&failure) != nullptr;
-  if (step.isOptional && !isDatabaseError) return;
-  _queue->IsInterrupted = true;
-  ReportFailure();
-  Finish(failure.what());
 }
 
 void MigrationManager::GrantMedals() const {
@@ -232,39 +180,7 @@ void MigrationManager::ApplyChanges() {
 }
 
 void MigrationManager::ReportSkipped(const std::string& message) {
-  _mainThreadActions.Add([message] { base::LogError(base::DebugConstants::MigrationTag, message); });
-}
-
-void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
-  const std::string winsKey = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
-                              base::ToLower(base::NameOf(difficulty));
-  // The unlock feature may already have counted some of these wins. Only add the others.
-  const int alreadyCountedWins = std::max(_services.Store.GetValue(winsKey, 0), 0);
-  _services.Store.SetValue(winsKey, wins);
-  _services.Store.ForceSave();
-  if (!_services.Unlock || wins <= alreadyCountedWins) return;
-  const int additionalWins = wins - alreadyCountedWins;
-  _services.Unlock->SaveSolvedCount(difficulty, additionalWins);
-  _services.Unlock->SaveUnlockPopupShown(difficulty);
-  // All difficulties were unlocked in the old apps. Unlock the ones that the player has won, and all easier
-  // ones.
-  UnlockDifficultyAndEasierOnes(difficulty);
-}
-
-void MigrationManager::UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty) {
-  while (difficulty != base::LevelDifficulty::Easy) {
-    const auto easierDifficulty = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
-    if (!_services.Unlock->IsDifficultyUnlocked(difficulty)) {
-      const int missingWins = _services.Unlock->LevelsToUnlockedDifficulty(difficulty);
-      _services.Unlock->SaveSolvedCount(easierDifficulty, missingWins);
-    }
-    difficulty = easierDifficulty;
-  }
-}
-
-void MigrationManager::SetTutorialShown(base::GameMode mode, bool isShown) {
-  _services.Engine.GetPreferences().SetNumber(base::GetKeyValueKey(mode), isShown ? 1 : 0);
-  if (isShown) _services.Tutorials.CompleteTutorial(mode);
+  _steps.RunAfterStep([message] { base::LogError(base::DebugConstants::MigrationTag, message); });
 }
 
 }  // namespace migration

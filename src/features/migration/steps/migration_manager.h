@@ -1,37 +1,17 @@
-// The base class of the Android and iOS imports. Runs their steps, reports them to analytics and shows a
-// progress window.
+// The base class of the Android and iOS imports. Decides what to import, shows a progress window, and applies
+// the imported data to the running game.
 #pragma once
 
 #include "features/migration/saves/db_data_provider.h"
-#include "features/migration/steps/migration_queue.h"
-#include "features/migration/steps/migrations_analytics.h"
+#include "features/migration/steps/import_steps.h"
+#include "features/migration/steps/services.h"
 
-namespace core {
-class GameProfileManager;
-class GlobalSettingsSerializationController;
-class IDataProvider;
-class UserProfileManager;
-}  // namespace core
-namespace base {
-class ISettings;
-}
 namespace daily {
 class DailyChallengeController;
 }
-namespace game {
-class IUnlockDifficultyController;
-class LevelDataUtilsSerializationController;
-struct LevelProviders;
-class PopupsSerializationController;
-}  // namespace game
-namespace platform {
-class VardAppController;
-}
 namespace ui {
 class DataTransferWindowController;
-class GameThemeManager;
-class WindowsManager;
-}  // namespace ui
+}
 
 namespace migration {
 
@@ -46,57 +26,27 @@ class MigrationManager {
   // Players with at least this many wins see a progress window, because their import takes longer.
   static constexpr int CompletedLevelsThreshold = 1500;
 
-  struct Services {
-    base::Path OldFolder;
-    engine::Engine& Engine;
-    ui::WindowsManager& Windows;
-    core::IDataProvider& Store;
-    core::DbProvider& Database;
-    core::GameProfileManager& GameProfile;
-    core::UserProfileManager& UserProfile;
-    base::ISettings& Settings;
-    core::GlobalSettingsSerializationController& SettingsFile;
-    ui::GameThemeManager& Themes;
-    game::LevelProviders& Levels;
-    game::LevelDataUtilsSerializationController& LevelsFile;
-    game::PopupsSerializationController& Tutorials;
-    game::IUnlockDifficultyController* Unlock;
-    platform::VardAppController& App;
-    Action StartAwardsAndCalendar;  // both read imported data while they start
-  };
   using FinishedCallback = std::function<void(const std::optional<std::string>& failure)>;
 
-  explicit MigrationManager(Services services);
+  MigrationManager(ImportServices services, ImportSteps::GetErrorText getErrorText);
   virtual ~MigrationManager() = default;
   void Migrate(FinishedCallback onFinished);
   bool IsStarted() const { return _isStarted; }
 
  protected:
-  enum class Thread { Main, Worker };
-  static constexpr int NoStage = 0;
   static constexpr std::size_t GamesPerFrame = 30;  // how many saved levels are converted per frame
 
   virtual void AddSteps() = 0;
   virtual void OnNothingToImport() = 0;
   virtual void CloseOldDatabase() = 0;
-  virtual float Progress() const = 0;
-  virtual std::string GetErrorText(const std::exception& failure) const = 0;
+  virtual float Progress() const { return _steps.Progress(); }
   virtual void ReportFailure() {}
 
-  // Adds a step. Successive steps with the same stage are reported to analytics as one. If an optional step
-  // fails, the import continues, unless there was a database error.
-  void AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional = false);
-  void AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step);
   // Adds the steps that start the awards and the calendar and import their data. `importDays` passes the days
   // to the calendar.
   void AddCalendarAndMedalSteps(int stage, std::function<void(daily::DailyChallengeController&)> importDays);
   void AddClosingSteps(int stage);
-  // Stops the import, and waits for a step that is still running on a worker thread. Call this before
-  // destroying objects that the steps use.
-  void StopSteps() { _queue.reset(); }
 
-  MigrationQueue& Queue() { return *_queue; }
-  float QueueProgress() const { return _queue->Progress(); }
   base::Path OldDatabasePath() const;
   void ShowWindowIfManyLevels(int completedGames);
   void RunAfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
@@ -104,29 +54,16 @@ class MigrationManager {
   // Returns true if this or an earlier import has changed the settings and the calendar.
   bool HasAppliedImportedData() const;
   void ReportSkipped(const std::string& message);  // can be called on any thread
-  // `wins` is the number of levels won at this difficulty.
-  void UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins);
-  void SetTutorialShown(base::GameMode mode, bool isShown);
 
-  Services _services;
+  ImportServices _services;
   DbDataProvider _dbDataProvider;
   std::vector<SeasonMedalNewDTO> _medals;
-  MigrationsAnalytics _analytics;
-  MainThreadActions _mainThreadActions;  // these run when the current step has ended
+  ImportSteps _steps;
 
  private:
-  struct StepInfo {
-    int stage;
-    bool isOptional;
-  };
   void AddNeededSteps();
   void AddStepsForRepeatedImport();
   bool WouldImportDeleteGames() const;  // false if the save database was already imported
-  void UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty);
-  int GetStage(int index) const;
-  void OnStartStep(int index);
-  void OnFinishStep(int index);
-  void OnStepFail(int index, const std::exception& failure);
   void GrantMedals() const;
   void MarkAsDone() const;
   void BackupDb() const;
@@ -134,11 +71,9 @@ class MigrationManager {
   engine::Routine ShowProgress();
 
   FinishedCallback _onFinished;
-  std::vector<StepInfo> _steps;
   MainThreadActions _afterCommit;
   ui::DataTransferWindowController* _window = nullptr;
   bool _isStarted = false;
-  std::optional<MigrationQueue> _queue;
   core::Tasks _tasks;
 };
 

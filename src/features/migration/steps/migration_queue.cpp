@@ -108,8 +108,13 @@ void MainThreadActions::Add(Action action) {
 }
 
 void MainThreadActions::Invoke() {
-  const std::lock_guard guard(_lock);
-  for (const Action& action : std::exchange(_actions, {})) action();
+  std::vector<Action> actions;
+  {
+    const std::lock_guard guard(_lock);
+    actions = std::exchange(_actions, {});
+  }
+  // Release the lock first, because an action may add another one.
+  for (const Action& action : actions) action();
 }
 
 }  // namespace migration

@@ -28,17 +28,19 @@ class SudokuOfTheDayLeaderboardGenerator {
   // Updates the leaderboards and the player's places in the model. The leaderboards are empty if the player
   // hasn't won yet, or if the data of the won level is missing.
   void Update(base::DateTime utcTime);
-  void Update(base::DateTime utcTime, LeaderboardData& global, LeaderboardData& local);
-  // Doesn't change the leaderboards in the model.
-  PlayerPlaces CalculatePlayerPlaces(base::DateTime utcTime, base::LevelDifficulty difficulty);
-
-  PlayerCount GetCurrentPlayerCount(base::DateTime utcTime, base::LevelDifficulty difficulty);
-  // Sets the model's PassedLevel and PlayerScoreSegments to the data of the level that the player has won.
+  // Updates the model's PassedLevel and PlayerScoreSegments to the level that the player has won.
   void GeneratePlayerScores();
 
+  // These functions don't change the model.
+  void Update(base::DateTime utcTime, LeaderboardData& global, LeaderboardData& local) const;
+  PlayerPlaces CalculatePlayerPlaces(base::DateTime utcTime, base::LevelDifficulty difficulty) const;
+  PlayerCount GetCurrentPlayerCount(base::DateTime utcTime, base::LevelDifficulty difficulty) const;
+
  private:
-  float GetCountryShare();
-  int GetCountryIndex();
+  std::optional<SudokuOfTheDayLevelData> GetPassedLevel() const;  // std::nullopt if its data is missing
+  std::vector<float> GetSegmentBoundaries(const SudokuOfTheDayLevelData& level) const;
+  float GetCountryShare() const;
+  int GetCountryIndex() const;
 
   SudokuOfTheDayData& _data;
   SudokuOfTheDayModel& _model;

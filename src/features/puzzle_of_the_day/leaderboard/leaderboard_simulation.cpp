@@ -5,7 +5,7 @@
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 
 #include <cmath>
-#include <deque>
+#include <functional>
 
 #include "base/seeded_random.h"
 #include "features/puzzle_of_the_day/clock/day_timestamp.h"
@@ -23,121 +23,93 @@ constexpr int MillisecondsInHour = 3'600'000;
 constexpr int MillisecondsInSecond = 1000;
 constexpr int MillisecondsInHundredth = 10;
 
-class Simulation {
- public:
-  explicit Simulation(const SimulatedDay& day) : _day(day) {}
-
-  void UpdateLeaderboard(const LeaderboardData& leaderboard) {
-    const int maxTimeStep =
-        leaderboard.IsGlobal() ? WorldDifferenceMax : GetPlaceDifferenceMax(_day.CountryShare);
-    Entries entries = CreateEntries(leaderboard, maxTimeStep);
-    const bool isPlayerInTop = TryPlaceInTop(entries, leaderboard.Type);
-    if (!isPlayerInTop) {
-      const int thirdTime = entries[TopSpots - 1]->Time;
-      const int place =
-          GeneratePlayerPosition(_day.SegmentBoundaries, leaderboard.TotalUsers, _day.PlayerTime, thirdTime);
-      PlacePlayer(entries[TopSpots], leaderboard.Type, place);
-      UpdateNeighbourTimes(entries, maxTimeStep);
-    }
-    for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
-  }
-
-  // Simulated players with the same time also have the same name, so only return one of them.
-  std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
-    std::vector<LeaderboardPlayerData> players;
-    for (const LeaderboardPlayerData* entry : _usedEntries)
-      if (entry->GetPlace(type).Enabled) players.push_back(*entry);
-    const auto getTimeWithPlayerFirst = [](const LeaderboardPlayerData& entry) {
-      return std::pair(entry.Time, !entry.IsPlayer);
-    };
-    std::ranges::stable_sort(players, {}, getTimeWithPlayerFirst);
-    const auto isSame = [](const auto& a, const auto& b) {
-      return a.Time == b.Time && a.IsPlayer == b.IsPlayer;
-    };
-    players.erase(std::unique(players.begin(), players.end(), isSame), players.end());
-    return players;
-  }
-
- private:
-  using Entries = std::vector<LeaderboardPlayerData*>;
-
-  static int MakeTimeStep(base::SeededRandom& random, int maxTimeStep) {
-    return random.Next(1, maxTimeStep) * MillisecondsInHundredth;
-  }
-
-  Entries CreateEntries(const LeaderboardData& leaderboard, int maxTimeStep) {
-    base::SeededRandom random(_day.DaySeed);
-    const int bestTimeInSeconds =
-        leaderboard.IsGlobal() ? static_cast<int>(_day.SegmentBoundaries.front()) : _day.BestTimeInCountry;
-    int time = bestTimeInSeconds * MillisecondsInSecond;
-    for (int hour = _day.Hour; hour < HoursInDay; ++hour) time += MakeTimeStep(random, maxTimeStep);
-    Entries entries;
-    while (std::ssize(entries) < EntryCount) {
-      entries.push_back(&GetExistingOrAdd(time));
-      entries.back()->Enable(leaderboard.Type);
-      time += MakeTimeStep(random, maxTimeStep);
-    }
-    return entries;
-  }
-
-  LeaderboardPlayerData& GetExistingOrAdd(int time) {
-    for (LeaderboardPlayerData* entry : _usedEntries)
-      if (entry->Time == time && !entry->IsPlayer) return *entry;
-    _usedEntries.push_back(&_entryStorage.emplace_back(LeaderboardPlayerData{.Time = time}));
-    return *_usedEntries.back();
-  }
-
-  bool TryPlaceInTop(Entries& entries, LeaderboardType type) {
-    for (std::size_t i = 0; i < TopSpots; ++i) {
-      const bool isFasterThanPlayer = entries[i]->Time < _day.PlayerTime;
-      if (isFasterThanPlayer) continue;
-      PlacePlayer(entries[i], type, static_cast<int>(i) + 1);
-      return true;
-    }
-    return false;
-  }
-
-  // Puts the player into `slot`. Both leaderboards share the player's entry, which the first call creates.
-  void PlacePlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
-    if (_player) {
-      std::erase(_usedEntries, slot);
-      slot = _player;
-    } else {
-      _player = slot;
-    }
-    _player->IsPlayer = true;
-    _player->Time = _day.PlayerTime;
-    _player->GetPlace(type).Place = place;
-    _player->Enable(type);
-  }
-
-  // Times of one hour or more are shown without hundredths of a second. Use larger steps between them, so
-  // that they don't look the same.
-  void UpdateNeighbourTimes(const Entries& entries, int maxTimeStep) const {
-    base::SeededRandom random(_day.DaySeed);
-    int time = _day.PlayerTime;
-    for (LeaderboardPlayerData* entry : std::span(entries).subspan(TopSpots + 1)) {
-      constexpr int LargeStepFactor = 60;
-      const int stepFactor = time >= MillisecondsInHour ? LargeStepFactor : 1;
-      time += MakeTimeStep(random, maxTimeStep) * stepFactor;
-      entry->Time = time;
-    }
-  }
-
-  void AssignName(LeaderboardPlayerData& entry) {
-    constexpr std::int64_t SeedsPerMillisecond = 1000;
-    base::SeededRandom random(ToSeed(_day.DaySeed + entry.Time * SeedsPerMillisecond));
-    entry.Name = entry.IsPlayer ? "Me" : NameGenerator::Generate(random, entry.Time, &_usedNames);
-  }
-
-  const SimulatedDay& _day;
-  std::deque<LeaderboardPlayerData> _entryStorage;
-  Entries _usedEntries;
-  LeaderboardPlayerData* _player = nullptr;
-  NameGenerator::Names _usedNames;
-};
-
 using Players = std::vector<LeaderboardPlayerData>;
+
+int GetMaxTimeStep(const SimulatedDay& day, LeaderboardType type) {
+  return type == LeaderboardType::Global ? WorldDifferenceMax : GetPlaceDifferenceMax(day.CountryShare);
+}
+
+int MakeTimeStep(base::SeededRandom& random, int maxTimeStep) {
+  return random.Next(1, maxTimeStep) * MillisecondsInHundredth;
+}
+
+std::vector<int> CreateTimes(const SimulatedDay& day, LeaderboardType type) {
+  base::SeededRandom random(day.DaySeed);
+  const int maxTimeStep = GetMaxTimeStep(day, type);
+  const int bestTimeInSeconds = type == LeaderboardType::Global
+                                    ? static_cast<int>(day.SegmentBoundaries.front())
+                                    : day.BestTimeInCountry;
+  int time = bestTimeInSeconds * MillisecondsInSecond;
+  for (int hour = day.Hour; hour < HoursInDay; ++hour) time += MakeTimeStep(random, maxTimeStep);
+  std::vector<int> times;
+  while (std::ssize(times) < EntryCount) {
+    times.push_back(time);
+    time += MakeTimeStep(random, maxTimeStep);
+  }
+  return times;
+}
+
+// Calculates new times for the entries below the player. Times of one hour or more are shown without
+// hundredths of a second. Use larger steps between them, so that they don't look the same.
+void UpdateNeighbourTimes(const SimulatedDay& day, int maxTimeStep, std::span<int> neighbourTimes) {
+  base::SeededRandom random(day.DaySeed);
+  int time = day.PlayerTime;
+  for (int& neighbourTime : neighbourTimes) {
+    constexpr int LargeStepFactor = 60;
+    const int stepFactor = time >= MillisecondsInHour ? LargeStepFactor : 1;
+    time += MakeTimeStep(random, maxTimeStep) * stepFactor;
+    neighbourTime = time;
+  }
+}
+
+// Replaces one of the simulated players by the real one: the first one among the top three who isn't faster,
+// otherwise the fourth. Simulated players with the same time get the same name from `usedNames`.
+Players CreatePlayers(const SimulatedDay& day, const LeaderboardData& leaderboard, std::vector<int> times,
+                      NameGenerator::Names& usedNames) {
+  const auto isFasterThanPlayer = [&day](int time) { return time < day.PlayerTime; };
+  const auto top = std::span(times).first<TopSpots>();
+  const auto playerIndex =
+      static_cast<std::size_t>(std::ranges::find_if_not(top, isFasterThanPlayer) - top.begin());
+  int place = static_cast<int>(playerIndex) + 1;
+  if (playerIndex == TopSpots) {
+    place = GeneratePlayerPosition(day.SegmentBoundaries, leaderboard.TotalUsers, day.PlayerTime, top.back());
+    UpdateNeighbourTimes(day, GetMaxTimeStep(day, leaderboard.Type), std::span(times).subspan(TopSpots + 1));
+  }
+  Players players;
+  for (const int time : times) {
+    constexpr std::int64_t SeedsPerMillisecond = 1000;
+    LeaderboardPlayerData& player = players.emplace_back();
+    player.Enable(leaderboard.Type);
+    player.IsPlayer = players.size() == playerIndex + 1;
+    player.Time = player.IsPlayer ? day.PlayerTime : time;
+    if (player.IsPlayer) player.GetPlace(leaderboard.Type).Place = place;
+    base::SeededRandom random(ToSeed(day.DaySeed + player.Time * SeedsPerMillisecond));
+    player.Name = player.IsPlayer ? "Me" : NameGenerator::Generate(random, player.Time, &usedNames);
+  }
+  return players;
+}
+
+// Sorts the players by their time. Simulated players with the same time also have the same name, so only one
+// of them is kept.
+void SortAndRemoveDuplicates(Players& players) {
+  const auto getTimeWithPlayerFirst = [](const LeaderboardPlayerData& player) {
+    return std::pair(player.Time, !player.IsPlayer);
+  };
+  std::ranges::stable_sort(players, {}, getTimeWithPlayerFirst);
+  const auto duplicates = std::ranges::unique(players, {}, getTimeWithPlayerFirst);
+  players.erase(duplicates.begin(), duplicates.end());
+}
+
+// Adds the country's simulated players to the global leaderboard. `originalLocalTimes` are their times before
+// some of them were moved below the player. A global entry with such a time was the same player, so it is
+// replaced.
+void AddLocalPlayers(const Players& local, const std::vector<int>& originalLocalTimes, Players& global) {
+  std::erase_if(global, [&](const LeaderboardPlayerData& player) {
+    return !player.IsPlayer && std::ranges::count(originalLocalTimes, player.Time) > 0;
+  });
+  std::ranges::copy_if(local, std::back_inserter(global), std::logical_not(),
+                       &LeaderboardPlayerData::IsPlayer);
+}
 
 void MovePlayerBelowTop(Players& players) {
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
@@ -191,11 +163,13 @@ int GetPlaceDifferenceMax(float countryShare) {
 }
 
 void SimulateLeaderboards(const SimulatedDay& day, LeaderboardData& global, LeaderboardData& local) {
-  Simulation simulation(day);
-  simulation.UpdateLeaderboard(global);
-  simulation.UpdateLeaderboard(local);
+  NameGenerator::Names usedNames;
+  const std::vector<int> localTimes = CreateTimes(day, LeaderboardType::Local);
+  global.Players = CreatePlayers(day, global, CreateTimes(day, LeaderboardType::Global), usedNames);
+  local.Players = CreatePlayers(day, local, localTimes, usedNames);
+  AddLocalPlayers(local.Players, localTimes, global.Players);
   for (LeaderboardData* leaderboard : {&global, &local}) {
-    leaderboard->Players = simulation.GetEntries(leaderboard->Type);
+    SortAndRemoveDuplicates(leaderboard->Players);
     UpdatePlaces(*leaderboard);
   }
 }

@@ -12,7 +12,7 @@ namespace puzzle_of_the_day {
 
 inline constexpr int NominalUsers = 250'000;
 
-// The fraction of the day's players who finish in each hour. The keys are 1-based.
+// The fraction of the day's players who finish in each hour. The key is the end of the hour, from 1 to 24.
 using HourShares = std::map<int, float>;
 
 // Returns the day's total number of players, which is 80 to 100 % of NominalUsers.

@@ -16,7 +16,7 @@ std::vector<float> MakeTimeBoundaries(const SudokuOfTheDayLevelData& level,
                                       std::span<const float> increasePercentages);
 
 // Chooses one of `possibleTimes` (in seconds) at random as the best time in a country. `weights` contains the
-// relative probability of each time.
+// relative probability of each time. There must be at least one time.
 int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int> weights, std::int32_t seed);
 
 // Estimates the place of a player who isn't among the first three, from the times of this player and of the

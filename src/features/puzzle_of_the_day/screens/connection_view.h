@@ -22,9 +22,9 @@ class ConnectionView final : public engine::Component {
   void Subscribe();
   void Unsubscribe() { _clicks.Clear(); }
 
-  void SetActive(bool isOffline);
-  void Retry();        // shows the spinner again
-  void ResetLoader();  // hides the spinner without calling `onComplete`
+  void SetActive(bool isOffline);  // shows or hides the message
+  void Retry();                    // shows the spinner again
+  void ResetLoader();              // hides the spinner without calling `onComplete`
   bool LoaderActive() const { return _isLoaderShown; }
 
  private:

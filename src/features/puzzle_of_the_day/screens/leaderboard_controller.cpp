@@ -1,7 +1,6 @@
 #include "features/puzzle_of_the_day/screens/leaderboard_controller.h"
 
 #include "base/terms/window_ids.h"
-#include "core/services/project_context.h"
 #include "features/puzzle_of_the_day/screens/texts.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/day_text.h"
@@ -11,8 +10,6 @@
 
 namespace puzzle_of_the_day {
 
-using core::ProjectContext;
-
 namespace {
 
 constexpr std::string_view LeaderboardInAnalytics = base::WindowsId::SudokuOfTheDayLeaderboard;
@@ -20,15 +17,6 @@ constexpr int WorldTabIndex = 0;
 constexpr float UpdateDelayAfterRotationSeconds = 0.3f;
 
 }  // namespace
-
-SudokuOfTheDayLeaderboardController::Services SudokuOfTheDayLeaderboardController::Services::FromContainer() {
-  return {ProjectContext::Get<SudokuOfTheDayController>(),
-          ProjectContext::Get<SudokuOfTheDayConnectionController>(),
-          ProjectContext::Get<SudokuOfTheDayTimeManager>(),
-          ProjectContext::Get<SudokuOfTheDayTutorialController>(),
-          ProjectContext::Get<SudokuOfTheDayAnalytics>(),
-          ProjectContext::Get<ui::LocalizationController>()};
-}
 
 void SudokuOfTheDayLeaderboardController::Open(SudokuOfTheDayLeaderboardConfig config) {
   _services.Analytics.SendScreen(LeaderboardInAnalytics, config.Placement);

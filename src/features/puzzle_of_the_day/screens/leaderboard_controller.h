@@ -2,6 +2,7 @@
 // shown if the device is online.
 #pragma once
 
+#include "core/services/project_context.h"
 #include "features/puzzle_of_the_day/screens/leaderboard_view.h"
 #include "features/puzzle_of_the_day/screens/tutorial.h"
 #include "features/puzzle_of_the_day/sudoku_of_the_day_controller.h"
@@ -17,18 +18,6 @@ class SudokuOfTheDayLeaderboardController final
     : public ui::AbstractWindowController<SudokuOfTheDayLeaderboardView>,
       public ui::IOpen<SudokuOfTheDayLeaderboardConfig> {
  public:
-  struct Services {
-    SudokuOfTheDayController& Controller;
-    SudokuOfTheDayConnectionController& Connection;
-    SudokuOfTheDayTimeManager& Time;
-    SudokuOfTheDayTutorialController& Tutorial;
-    SudokuOfTheDayAnalytics& Analytics;
-    const ui::LocalizationController& Localization;
-    static Services FromContainer();
-  };
-  explicit SudokuOfTheDayLeaderboardController(Services services = Services::FromContainer())
-      : _services(services) {}
-
   std::string ScreenId() const override { return "Sudoku_of_the_day"; }
   void Open(SudokuOfTheDayLeaderboardConfig config) override;
   bool OnBackKey() override;
@@ -50,8 +39,17 @@ class SudokuOfTheDayLeaderboardController final
   void OnBackButton();
   void OnInfoButton();
 
-  Services _services;
-  bool _hasInternet = false;  // the result of the last connection check
+  struct {
+    SudokuOfTheDayController& Controller = core::ProjectContext::Get<SudokuOfTheDayController>();
+    SudokuOfTheDayConnectionController& Connection =
+        core::ProjectContext::Get<SudokuOfTheDayConnectionController>();
+    SudokuOfTheDayTimeManager& Time = core::ProjectContext::Get<SudokuOfTheDayTimeManager>();
+    SudokuOfTheDayTutorialController& Tutorial =
+        core::ProjectContext::Get<SudokuOfTheDayTutorialController>();
+    SudokuOfTheDayAnalytics& Analytics = core::ProjectContext::Get<SudokuOfTheDayAnalytics>();
+    const ui::LocalizationController& Localization = core::ProjectContext::Get<ui::LocalizationController>();
+  } _services;
+  bool _hasInternet = false;  // false while the connection is being checked
   SudokuOfTheDayConnectionController::CallbackId _connectionCallback = 0;
   engine::Tween _updateAfterRotation;
   base::Scope _scope;

@@ -29,10 +29,9 @@ bool SudokuOfTheDayMainScreenPopup::ShouldShowPopup() const {
 }
 
 bool SudokuOfTheDayMainScreenPopup::TryShow() {
-  const bool hasResult = _services.Serialization.Data().PassedLevel.GlobalPlace != 0;
-  if (!hasResult) return false;
   if (_hasInternet) return ShouldShowPopup() && OpenResultPopup();
-  if (!_isConnecting) {
+  const bool hasResult = _services.Serialization.Data().PassedLevel.GlobalPlace != 0;
+  if (hasResult && !_isConnecting) {
     constexpr bool forcesPing = true;
     _isConnecting = true;
     const SudokuOfTheDayConnectionController::Callback noCallback;

@@ -1,6 +1,5 @@
 #include "features/puzzle_of_the_day/screens/main_screen_widget.h"
 
-#include "core/services/project_context.h"
 #include "engine/scene/fields.h"
 #include "features/puzzle_of_the_day/rules/analytics.h"
 
@@ -22,8 +21,6 @@ void SudokuOfTheDayMainScreenWidget::Describe(engine::Fields& fields) {
 }
 
 void SudokuOfTheDayMainScreenWidget::Activate() {
-  _model = &ProjectContext::Get<SudokuOfTheDayModel>();
-  _signals = &ProjectContext::Get<base::GlobalSignals>();
   auto& connection = ProjectContext::Get<SudokuOfTheDayConnectionController>();
   const auto onRetry = [&connection] { connection.TryConnect(); };
   const auto onTimeout = [this] { UpdateView(); };
@@ -56,8 +53,8 @@ engine::Routine SudokuOfTheDayMainScreenWidget::UpdateRegularly() {
 }
 
 SudokuOfTheDayMainScreenWidget::State SudokuOfTheDayMainScreenWidget::GetWidgetState() const {
-  if (!_model->IsInternetAvailable()) return State::NoInternet;
-  return _model->PassedToday() ? State::Passed : State::NotPassed;
+  if (!Model().IsInternetAvailable()) return State::NoInternet;
+  return Model().PassedToday() ? State::Passed : State::NotPassed;
 }
 
 void SudokuOfTheDayMainScreenWidget::UpdateView() {
@@ -71,13 +68,13 @@ void SudokuOfTheDayMainScreenWidget::UpdateView() {
   if (!hasStateChanged || isOffline) return;
   _playContent->SetActive(state == State::NotPassed);
   _passedContent->SetActive(state == State::Passed);
-  _signals->SudokuOfTheDayWidgetUpdated.Invoke(state);
+  Signals().SudokuOfTheDayWidgetUpdated.Invoke(state);
 }
 
 void SudokuOfTheDayMainScreenWidget::OnClick() {
-  const bool isServerTimeKnown = _model->TryGetUtcNow().has_value();
+  const bool isServerTimeKnown = Model().TryGetUtcNow().has_value();
   if (!isServerTimeKnown) _connectionView->Retry();
-  if (!_connectionView->LoaderActive()) _signals->SudokuOfTheDayWidgetClicked.Invoke();
+  if (!_connectionView->LoaderActive()) Signals().SudokuOfTheDayWidgetClicked.Invoke();
 }
 
 // --- activator

@@ -3,6 +3,7 @@
 
 #include "base/terms/global_signals.h"
 #include "core/scene/tasks.h"
+#include "core/services/project_context.h"
 #include "engine/scene/layout.h"
 #include "features/puzzle_of_the_day/rules/model.h"
 #include "features/puzzle_of_the_day/screens/connection_view.h"
@@ -22,6 +23,9 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
   State GetWidgetState() const;
 
  private:
+  static const SudokuOfTheDayModel& Model() { return core::ProjectContext::Get<SudokuOfTheDayModel>(); }
+  static base::GlobalSignals& Signals() { return core::ProjectContext::Get<base::GlobalSignals>(); }
+
   void ShowConnecting();
   void UpdateView();
   engine::Routine UpdateRegularly();
@@ -31,9 +35,7 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
   base::Ref<engine::Node> _passedContent;
   base::Ref<ConnectionView> _connectionView;
   std::vector<base::Ref<ui::VardButton>> _buttons;
-  const SudokuOfTheDayModel* _model = nullptr;
-  base::GlobalSignals* _signals = nullptr;
-  State _prevPassedState = State::None;
+  State _prevPassedState = State::None;  // the state at the last update
   ui::Clicks _clicks;
   std::optional<core::Tasks> _tasks;
 };

@@ -48,15 +48,13 @@ void SudokuOfTheDayWinScreenWidget::FillRows() {
   const auto& localization = ProjectContext::Get<ui::LocalizationController>();
   const auto& lastWin = ProjectContext::Get<SudokuOfTheDaySerializationController>().Data().PassedLevel;
   const auto difficulty = static_cast<base::LevelDifficulty>(lastWin.Difficulty);
-  const auto& countryRow = _rows.at(0);
-  const auto& worldRow = _rows.at(1);
-  const auto& timeRow = _rows.at(2);
-  const auto& difficultyRow = _rows.at(3);
-  countryRow->Title->SetKey(SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, model.CountryCode));
-  countryRow->Value->SetText(FormatPlace(localization, model.LastLocalPlayerPlace));
-  worldRow->Value->SetText(FormatPlace(localization, model.LastGlobalPlayerPlace));
-  timeRow->Value->SetText(FormatLocalizedTime(localization, model.PassedTime()));
-  difficultyRow->Value->SetKey(ui::ToLocalizationKeyWinScreen(difficulty));
+  enum { Country, World, Time, Difficulty };  // the order of the rows in the layout
+  _rows.at(Country)->Title->SetKey(
+      SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, model.CountryCode));
+  _rows.at(Country)->Value->SetText(FormatPlace(localization, model.LastLocalPlayerPlace));
+  _rows.at(World)->Value->SetText(FormatPlace(localization, model.LastGlobalPlayerPlace));
+  _rows.at(Time)->Value->SetText(FormatLocalizedTime(localization, model.PassedTime()));
+  _rows.at(Difficulty)->Value->SetKey(ui::ToLocalizationKeyWinScreen(difficulty));
 }
 
 void SudokuOfTheDayWinScreenWidget::TryConnect() {

@@ -29,7 +29,9 @@ class UserProgressManager final : public game::IUserProgressManager {
   base::Signal<> OnboardingCompleted;
 
   void OnLevelResolved(base::LevelDifficulty difficulty);  // called when any Sudoku level is won
-  void ForgetLastExperienceGain();     // prevents later win screens from animating the last gain
+  void ForgetLastExperienceGain();  // prevents later win screens from animating the last gain
+
+  // --- Currently unused
   void AddExperienceDebug(int value);  // without an animation
   base::Signal<> ChangedByDebugMenu;
 
@@ -38,8 +40,8 @@ class UserProgressManager final : public game::IUserProgressManager {
 
   UserProgressType _type;
   UserProgressSettings _settings;
-  std::optional<core::SaveFile<UserProgressData>> _file;
-  UserProgressData _lastData;
+  std::optional<core::SaveFile<UserProgressData>> _file;  // set unless the feature is off
+  UserProgressData _lastData;                             // before the last win
 };
 
 }  // namespace ranks

@@ -6,32 +6,33 @@ namespace ranks {
 
 // --- shine
 
-void WidgetRankBlickAnimator::Describe(engine::Fields& fields) {
-  fields("blick", _blick);
-  fields("blickMask", _blickMask);
+void BadgeShine::Describe(engine::Fields& fields) {
+  fields("blick", Blick);
+  fields("blickMask", BlickMask);
 }
 
-engine::Sequence WidgetRankBlickAnimator::MakeShineAnimation(float seconds) {
+engine::Sequence BadgeShine::MakeAnimation(engine::Component& owner, float seconds) const {
   static constexpr base::Vec2 ShineStart{-15, -15}, ShineEnd{15, 15};
-  return engine::MakeSequence(*this)
-      .AppendCallback([this] {
-        _blickMask->SetActive(true);
-        _blick->SetPosition(ShineStart);
+  return engine::MakeSequence(owner)
+      .AppendCallback([shine = *this] {
+        shine.BlickMask->SetActive(true);
+        shine.Blick->SetPosition(ShineStart);
       })
-      .Append(engine::MoveTo(*_blick, ShineEnd, seconds).From(ShineStart))
-      .AppendCallback([this] { _blickMask->SetActive(false); });
+      .Append(engine::MoveTo(*Blick, ShineEnd, seconds).From(ShineStart))
+      .AppendCallback([mask = BlickMask] { mask->SetActive(false); });
 }
 
 void WidgetRankBlickAnimator::Animate(ui::Action onComplete) {
-  _shineAnimation.Kill();
-  _shineAnimation = MakeShineAnimation(0.7f);
-  _shineAnimation.OnComplete([onComplete = std::move(onComplete)] { ui::Run(onComplete); });
+  constexpr float ShineDuration = 0.7f;
+  Stop();
+  _sequence = _shine.MakeAnimation(*this, ShineDuration);
+  _sequence.OnComplete([onComplete = std::move(onComplete)] { ui::Run(onComplete); });
 }
 
 // --- number
 
 void WidgetRankAnimatorWithText::Describe(engine::Fields& fields) {
-  WidgetRankBlickAnimator::Describe(fields);
+  _shine.Describe(fields);
   fields("currentRank", _currentRankText);
   fields("newRank", _newRankText);
   fields("ranks", _rankContainer);
@@ -49,7 +50,10 @@ engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
   constexpr float RankOffset = 26;
   constexpr float GrowDuration = 0.6f, SlideDuration = 0.4f, ShineDuration = 0.7f, ShrinkDuration = 0.5f;
   constexpr float FinalPause = 0.1f;
-  const auto playShine = [this] { Animate(); };
+  const auto playShine = [this] {
+    _shineAnimation.Kill();
+    _shineAnimation = _shine.MakeAnimation(*this, ShineDuration);
+  };
   _newRankText->SetText(std::to_string(rank));
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
@@ -65,24 +69,18 @@ engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
 }
 
 void WidgetRankAnimatorWithText::Stop() {
-  WidgetRankBlickAnimator::Stop();
+  _shineAnimation.Kill();
   _sequence.Kill();
 }
 
 // --- flip
 
 void WidgetRankAnimator::Describe(engine::Fields& fields) {
-  WidgetRankBlickAnimator::Describe(fields);
+  _shine.Describe(fields);
   fields("container", _container);
   fields("spriteMain", _spriteMain);
   fields("spriteAnim", _spriteAnim);
   fields("maxScale", _maxScale);
-}
-
-void WidgetRankAnimator::AppendHorizontalScaling(float mainWidth, float animatedWidth) {
-  constexpr float Duration = 0.05f;
-  _sequence.Append(engine::ScaleTo(*_spriteMain, {mainWidth, 1}, Duration))
-      .Join(engine::ScaleTo(*_spriteAnim, {animatedWidth, 1}, Duration));
 }
 
 void WidgetRankAnimator::Animate(ui::Action onComplete) {
@@ -92,8 +90,13 @@ void WidgetRankAnimator::Animate(ui::Action onComplete) {
   _sequence.Append(engine::ScaleTo(*_container, _maxScale, GrowDuration)).AppendCallback([this] {
     _spriteAnim->SetActive(true);
   });
-  const auto turnSideways = [this] { AppendHorizontalScaling(0.1f, 0.6f); };
-  const auto turnToFront = [this] { AppendHorizontalScaling(1, 1); };
+  const auto turn = [this](float mainWidth, float animatedWidth) {
+    constexpr float TurnDuration = 0.05f;
+    _sequence.Append(engine::ScaleTo(*_spriteMain, {mainWidth, 1}, TurnDuration))
+        .Join(engine::ScaleTo(*_spriteAnim, {animatedWidth, 1}, TurnDuration));
+  };
+  const auto turnSideways = [&] { turn(0.1f, 0.6f); };
+  const auto turnToFront = [&] { turn(1, 1); };
   turnSideways();
   _sequence.AppendCallback([this] { UpdateRankValue(); });
   turnToFront();
@@ -104,7 +107,7 @@ void WidgetRankAnimator::Animate(ui::Action onComplete) {
       .Append(engine::ScaleTo(*_container, 1, ShrinkDuration))
       .AppendInterval(Pause)
       .AppendCallback([onComplete = std::move(onComplete)] { ui::Run(onComplete); })
-      .Append(MakeShineAnimation(ShineDuration));
+      .Append(_shine.MakeAnimation(*this, ShineDuration));
 }
 
 }  // namespace ranks

@@ -8,53 +8,59 @@
 
 namespace ranks {
 
-class WidgetRankBlickAnimator : public engine::Component {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: blick (the shine), blickMask
-  void Animate(ui::Action onComplete = {});
-  virtual void Stop() { _shineAnimation.Kill(); }
+// A shine that moves across the badge.
+struct BadgeShine {
+  void Describe(engine::Fields& fields);  // Fields: blick (the shine), blickMask
+  engine::Sequence MakeAnimation(engine::Component& owner, float seconds) const;
 
- protected:
-  // Moves the shine across the badge.
-  engine::Sequence MakeShineAnimation(float seconds);
-
- private:
-  base::Ref<engine::Node> _blick;
-  base::Ref<engine::Node> _blickMask;
-  engine::Sequence _shineAnimation;
+  base::Ref<engine::Node> Blick;
+  base::Ref<engine::Node> BlickMask;
 };
 
-class WidgetRankAnimatorWithText final : public WidgetRankBlickAnimator {
+class WidgetRankBlickAnimator final : public engine::Component {
  public:
-  // Fields: currentRank, newRank, ranks, container, maxScale; plus those of the base class
+  void Describe(engine::Fields& fields) override { _shine.Describe(fields); }
+  void Animate(ui::Action onComplete = {});
+  void Stop() { _sequence.Kill(); }
+
+ private:
+  BadgeShine _shine;
+  engine::Sequence _sequence;
+};
+
+class WidgetRankAnimatorWithText final : public engine::Component {
+ public:
+  // Fields: currentRank, newRank, ranks, container, maxScale; plus those of BadgeShine
   void Describe(engine::Fields& fields) override;
   void SetRank(int rank);
   engine::Tween AnimateToRank(int rank);
-  void Stop() override;
+  void Stop();
 
  private:
+  BadgeShine _shine;
   base::Ref<engine::Text> _currentRankText;
   base::Ref<engine::Text> _newRankText;  // below the current number
   base::Ref<engine::Node> _rankContainer;
   base::Ref<engine::Node> _container;
   float _maxScale = 1;
   engine::Sequence _sequence;
+  engine::Sequence _shineAnimation;
 };
 
-// Animate() flips the badge twice, calls `onComplete`, and then moves a shine across the badge.
-class WidgetRankAnimator : public WidgetRankBlickAnimator {
+// Animate() flips the badge twice, calls `onComplete`, and then moves a shine across the badge. No layout
+// uses this at the moment.
+class WidgetRankAnimator : public engine::Component {
  public:
-  // Fields: container, spriteMain, spriteAnim, maxScale; plus those of the base class
+  // Fields: container, spriteMain, spriteAnim, maxScale; plus those of BadgeShine
   void Describe(engine::Fields& fields) override;
   void Animate(ui::Action onComplete);
-  void Stop() override { _sequence.Kill(); }
+  void Stop() { _sequence.Kill(); }
 
  protected:
   virtual void UpdateRankValue() {}  // called during the flip, when the badge is seen from the side
 
  private:
-  void AppendHorizontalScaling(float mainWidth, float animatedWidth);
-
+  BadgeShine _shine;
   base::Ref<engine::Node> _container;
   base::Ref<engine::Node> _spriteMain;
   base::Ref<engine::Node> _spriteAnim;

@@ -4,8 +4,6 @@
 #include "base/enum_names.h"
 #include "features/ranks/rules/user_progress_manager.h"
 #include "features/ranks/screens/user_progress_widget_views.h"
-#include "game/flow/hooks/win_widgets.h"
-#include "menu/main_menu_slots.h"
 #include "menu/win/settings_driven_widget.h"
 
 namespace ranks {
@@ -30,10 +28,13 @@ class UserProgressWidget final : public menu::SettingsDrivenWidget {
   // Fields: view (a list whose entries have a placement, a type and a layout); plus those of the base class
   void Describe(engine::Fields& fields) override;
 
+  // Creates a widget that fills `parent`.
+  static UserProgressWidget& Create(engine::Node& parent, UserProgressManager& manager,
+                                    UserProgressWidgetPlacement placement);
   // Hides the widget if there is nothing to show.
   void Init(UserProgressManager& manager, UserProgressWidgetPlacement placement);
-  void Init() override;  // uses the placement WinScreenWidget unless the widget already has one
-  void UpdateView(bool withAnimation);
+  void Init() override;                 // for widgets that the win screen has created
+  void UpdateView(bool withAnimation);  // widgets on the win screen are always animated
   void Show() override;
   void Animate();  // only the first call has an effect
 
@@ -52,36 +53,6 @@ class UserProgressWidget final : public menu::SettingsDrivenWidget {
   const UserProgressManager* _manager = nullptr;
   UserProgressWidgetPlacement _placement = UserProgressWidgetPlacement::None;
   bool _isAnimated = false;
-};
-
-// Adds the rank widget to the main menu as soon as ranks have been introduced to the player.
-class UserProgressWidgetActivator final : public engine::Component, public menu::IMenuWidget {
- public:
-  bool TryActivate() override;
-
- private:
-  bool _isActivated = false;
-  base::Subscription _onboardingSubscription;
-};
-
-class UserProgressWidgetProvider final : public game::BaseWidgetProvider {
- public:
-  explicit UserProgressWidgetProvider(UserProgressType type)
-      : BaseWidgetProvider({base::GameType::SudokuOfTheDay}), _type(type) {}
-
- private:
-  void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;
-
-  UserProgressType _type;
-};
-
-class UserProgressCelebration final : public engine::Component, public menu::IWinScreenCelebration {
- public:
-  void Show() override;
-  void Animate() override { _widget->Animate(); }
-
- private:
-  base::Ref<UserProgressWidget> _widget;
 };
 
 }  // namespace ranks

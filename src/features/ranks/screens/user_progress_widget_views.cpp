@@ -53,10 +53,11 @@ void UserProgressWidgetExperienceView::OnAnimate() {
   _sequence.Kill();
   _rankAnimator->Animate();
   const auto showProgress = [this](float gained) {
-    ShowXp(_data.Last.Experience + base::RoundToInt(gained));
+    ShowXp(Data().Last.Experience + base::RoundToInt(gained));
   };
   _sequence = engine::MakeSequence(*this);
-  _sequence.Append(engine::Animate(*this, 0, static_cast<float>(_data.Gain()), CountUpDuration, showProgress))
+  _sequence
+      .Append(engine::Animate(*this, 0, static_cast<float>(Data().Gain()), CountUpDuration, showProgress))
       .Append(engine::ScaleTo(*_textContainer, _maxScale, 0.4f).SetLoops(2, engine::LoopKind::BackAndForth));
 }
 
@@ -74,11 +75,11 @@ void UserProgressWidgetRankView::Describe(engine::Fields& fields) {
 }
 
 void UserProgressWidgetRankView::ShowXp(int xp, int maxXp) {
-  _experienceText->SetText(base::Format("{0}/{1}", xp, maxXp));
+  ShowExperience(base::Format("{0}/{1}", xp, maxXp));
 }
 
 void UserProgressWidgetRankView::OnInit(const UserProgressData& progressData) {
-  const int requiredExperience = _data.Settings.ExperienceToNextRank(progressData.Rank);
+  const int requiredExperience = Data().Settings.ExperienceToNextRank(progressData.Rank);
   _rankAnimator->SetRank(progressData.Rank);
   ShowXp(progressData.ExperienceInRank, requiredExperience);
   _progressBar->SetProgress(GetFraction(progressData.ExperienceInRank, requiredExperience));
@@ -87,7 +88,7 @@ void UserProgressWidgetRankView::OnInit(const UserProgressData& progressData) {
 // Plays the animation in a coroutine that continues even while another window hides the screen.
 void UserProgressWidgetRankView::OnAnimate() {
   _routine.Stop();
-  _routine = core::CoroutineManager::StartCor(Play(_data.Steps()));
+  _routine = core::CoroutineManager::StartCor(Play(Data().Steps()));
 }
 
 engine::Routine UserProgressWidgetRankView::Play(std::vector<AnimationSequenceItem> steps) {
@@ -107,7 +108,7 @@ engine::Routine UserProgressWidgetRankView::Play(std::vector<AnimationSequenceIt
     ShowXp(0, step.MaxXp);
     const engine::Tween emptying = _progressBar->MoveProgress(0, EmptyingDuration);
     co_await emptying;
-    ShowXp(0, _data.Settings.ExperienceToNextRank(*step.Rank));
+    ShowXp(0, Data().Settings.ExperienceToNextRank(*step.Rank));
     co_await rankChange;
   }
 }

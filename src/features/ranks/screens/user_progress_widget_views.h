@@ -4,7 +4,8 @@
 
 #include "features/ranks/rules/user_progress_widget_data.h"
 #include "features/ranks/screens/rank_animators.h"
-#include "features/ranks/screens/widget_parts.h"
+#include "features/ranks/screens/user_progress_widget_new_xp_counter.h"
+#include "features/ranks/screens/widget_progress_bar.h"
 
 namespace ranks {
 
@@ -22,11 +23,12 @@ class UserProgressWidgetBaseView : public engine::Component {
   virtual void OnInit(const UserProgressData& progressData) = 0;
   virtual void OnAnimate() = 0;  // called when the flying text has arrived
   virtual void OnDispose() = 0;
-
-  UserProgressWidgetData _data;
-  base::Ref<engine::Text> _experienceText;
+  const UserProgressWidgetData& Data() const { return _data; }
+  void ShowExperience(const std::string& text) { _experienceText->SetText(text); }
 
  private:
+  UserProgressWidgetData _data;
+  base::Ref<engine::Text> _experienceText;
   base::Ref<UserProgressWidgetNewXpCounter> _newXpCounter;
   bool _withAnimation = false;
 };
@@ -40,7 +42,7 @@ class UserProgressWidgetExperienceView final : public UserProgressWidgetBaseView
   void OnInit(const UserProgressData& progressData) override { ShowXp(progressData.Experience); }
   void OnAnimate() override;
   void OnDispose() override;
-  void ShowXp(int xp) { _experienceText->SetText(std::to_string(xp)); }
+  void ShowXp(int xp) { ShowExperience(std::to_string(xp)); }
 
   base::Ref<WidgetRankBlickAnimator> _rankAnimator;
   base::Ref<engine::Node> _textContainer;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/date_time.h"
+#include "features/rating/rules/rate_us_analytics.h"
 
 namespace platform {
 class VardUtils;
@@ -15,7 +16,12 @@ class INativeRateUsProvider {
   // Time since the game last froze (an "ANR") or crashed; zero if it never has.
   virtual base::TimeSpan GetLastAnrDateTime() const = 0;
   virtual base::TimeSpan GetLastCrashDateTime() const = 0;
+  // Returns false if the dialog can't be shown. Only the mock device waits for `delayMilliseconds`.
   virtual bool ShowRateDialog(int delayMilliseconds) = 0;
+  // Returns why ShowRateDialog() fails.
+  virtual RateUsAnalytics::RateFailedReason DialogFailureReason() const {
+    return RateUsAnalytics::RateFailedReason::other;
+  }
   virtual bool OpenAppInPlayStore() = 0;
 };
 
@@ -41,6 +47,9 @@ class NativeRateUsProviderIos final : public NativeRateUsProviderBase {
  public:
   using NativeRateUsProviderBase::NativeRateUsProviderBase;
   bool ShowRateDialog(int delayMilliseconds) override;
+  RateUsAnalytics::RateFailedReason DialogFailureReason() const override {
+    return RateUsAnalytics::RateFailedReason::no_internet;
+  }
   bool OpenAppInPlayStore() override;
 };
 

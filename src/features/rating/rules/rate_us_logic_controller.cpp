@@ -68,17 +68,20 @@ void RateUsLogicController::MigrateFromCustomRate(const RateUsMigrationData& dat
   _services.Store.SetValue(ImpressionIndexKey, data.ActualImpressionIndex);
   _services.Store.SetValue(WinsAtLastShowKey, data.LastShowSuccess);
   _services.Store.SetValue(ShowingTimeKey, data.TimeAfterShowingRate);
-  if (!data.FailedCounter.Array.empty())
-    _services.Store.SetValue(FailuresKey, _failureCounts.emplace(data.FailedCounter));
+  if (!data.FailedCounter.Array.empty()) _services.Store.SetValue(FailuresKey, data.FailedCounter);
   SetAlreadyRated(data.AlreadyRated);
 }
 
 RateUsConfig RateUsLogicController::GetConfigFromNative() {
   RateUsConfig config = _defaults.MergeRemoteValues(_services.Remote);
-  if (!_failureCounts) _failureCounts = _services.Store.GetValue<FailedCounter>(FailuresKey);
-  _failureCounts->Array.resize(static_cast<std::size_t>(config.PrevLevelCounted) + 2);
-  _services.Store.SetValue(FailuresKey, *_failureCounts);
+  _services.Store.SetValue(FailuresKey, LoadLosses(config));
   return config;
+}
+
+FailedCounter RateUsLogicController::LoadLosses(const RateUsConfig& config) const {
+  auto losses = _services.Store.GetValue<FailedCounter>(FailuresKey);
+  losses.Array.resize(static_cast<std::size_t>(config.PrevLevelCounted) + 2);
+  return losses;
 }
 
 // --- decision
@@ -93,7 +96,7 @@ RateUsLogicController::RateUsResponse RateUsLogicController::NeedShowRateUs() {
 
 RateUsLogicController::Reasons RateUsLogicController::FindObstacles(const RateUsConfig& config) const {
   using enum RateUsAnalytics::RateFailedReason;
-  const std::vector<int>& lossesBetweenWins = _failureCounts->Array;
+  const std::vector<int> lossesBetweenWins = LoadLosses(config).Array;
   constexpr int BeforeLastWin = 1, BeforeEarlierWins = 2;  // index 0 contains the losses since the last win
   const int lossesBeforeLastWin = lossesBetweenWins[BeforeLastWin];
   const auto earlierLosses = std::accumulate(lossesBetweenWins.begin() + BeforeEarlierWins,
@@ -125,12 +128,12 @@ bool RateUsLogicController::HasEnoughWins(const RateUsConfig& config) const {
 // --- counters
 
 void RateUsLogicController::RegisterEvent(RateEventType eventType) {
-  const RateUsConfig config = GetConfigFromNative();  // also loads `_failureCounts`
+  const RateUsConfig config = GetConfigFromNative();
   switch (eventType) {
     case RateEventType::Success:
-      return CountWin();
+      return CountWin(config);
     case RateEventType::Failure:
-      return CountLoss();
+      return CountLoss(config);
     case RateEventType::ShowingRateUs:
       return OnPromptShown(config);
     case RateEventType::ShowingRateUsWithoutModule:
@@ -139,19 +142,20 @@ void RateUsLogicController::RegisterEvent(RateEventType eventType) {
   throw std::out_of_range("eventType");
 }
 
-void RateUsLogicController::CountWin() {
+void RateUsLogicController::CountWin(const RateUsConfig& config) {
   SetSuccessCounter(SuccessCounter() + 1);
-  std::vector<int>& lossesBetweenWins = _failureCounts->Array;
+  FailedCounter losses = LoadLosses(config);
   const int lossesSinceThisWin = 0;
-  lossesBetweenWins.pop_back();
-  lossesBetweenWins.insert(lossesBetweenWins.begin(), lossesSinceThisWin);
-  _services.Store.SetValue(FailuresKey, *_failureCounts);
+  losses.Array.pop_back();
+  losses.Array.insert(losses.Array.begin(), lossesSinceThisWin);
+  _services.Store.SetValue(FailuresKey, losses);
 }
 
-void RateUsLogicController::CountLoss() {
-  int& lossesSinceLastWin = _failureCounts->Array.front();
+void RateUsLogicController::CountLoss(const RateUsConfig& config) {
+  FailedCounter losses = LoadLosses(config);
+  int& lossesSinceLastWin = losses.Array.front();
   if (lossesSinceLastWin < std::numeric_limits<int>::max()) ++lossesSinceLastWin;
-  _services.Store.SetValue(FailuresKey, *_failureCounts);
+  _services.Store.SetValue(FailuresKey, losses);
 }
 
 void RateUsLogicController::OnPromptShown(const RateUsConfig& config) {

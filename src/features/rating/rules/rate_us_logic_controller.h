@@ -59,8 +59,10 @@ class RateUsLogicController {
   Reasons FindObstacles(const RateUsConfig& config) const;
   const int* NextImpression(const RateUsConfig& config) const;  // null after the last one
   bool HasEnoughWins(const RateUsConfig& config) const;
-  void CountWin();
-  void CountLoss();
+  void CountWin(const RateUsConfig& config);
+  void CountLoss(const RateUsConfig& config);
+  // Returns the stored numbers of lost levels, one for each win that `config` takes into account.
+  FailedCounter LoadLosses(const RateUsConfig& config) const;
   void OnPromptShown(const RateUsConfig& config);
   void SaveShowingTime();
   base::TimeSpan TimeSinceShowing() const;  // zero if it was never shown
@@ -68,7 +70,6 @@ class RateUsLogicController {
 
   Services _services;
   RateUsConfig _defaults;
-  std::optional<FailedCounter> _failureCounts;
   Reasons _lastFailedReasons;
 };
 

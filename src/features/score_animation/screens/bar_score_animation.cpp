@@ -46,7 +46,7 @@ void BarScoreAnimation::ResetAnimation() {
   _barScore->SetAlpha(1);
   _scoreCopy->SetAlpha(0);
   _scoreCopy->node().SetScale(ScoreStartScale);
-  _sequence = {};  // doesn't stop a running sequence; StopAnimation() does that
+  _sequence.Kill();
 }
 
 void BarScoreAnimation::SetScoreAnimationPosition(bool isCenter) {

@@ -16,8 +16,7 @@ class BarScoreAnimation final : public game::ScoreInGameBarAnimationView {
 
   // `writeScoreToBar` is called while the bar's own text is invisible.
   void ShowAnimation(int newScoreValue, std::function<void()> writeScoreToBar);
-  void StopAnimation() { _sequence.Kill(); }
-  void ResetAnimation();
+  void ResetAnimation();  // stops the animation, and shows the bar's own text again
   void SetScoreAnimationPosition(bool isCenter) override;
 
  private:

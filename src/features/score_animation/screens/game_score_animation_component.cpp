@@ -57,14 +57,10 @@ void GameScoreAnimationComponent::ShowLabel(int points) {
 }
 
 ScoreAnimationView& GameScoreAnimationComponent::GetFreeLabel() {
-  for (const auto& label : _labels) {
-    if (label->node().IsSelfActive()) continue;
-    label->node().SetActive(true);
-    label->node().SetAsLastSibling();
-    return *label;
-  }
+  for (const auto& label : _labels)
+    if (!label->node().IsSelfActive()) return *label;
   return *_labels.emplace_back(
-      engine::Template("layouts/score_animation/label").Make<ScoreAnimationView>(View().MessagesLayer()));
+      engine::Template("layouts/score_animation/label").Make<ScoreAnimationView>(View().Messages().Layer()));
 }
 
 void GameScoreAnimationComponent::StopLabels() {
@@ -92,10 +88,7 @@ void GameScoreAnimationComponent::CreateBarAnimation() {
 }
 
 void GameScoreAnimationComponent::SetTotal(int total) {
-  if (_barAnimation) {
-    _barAnimation->StopAnimation();
-    _barAnimation->ResetAnimation();
-  }
+  if (_barAnimation) _barAnimation->ResetAnimation();
   Window().Bar.Model().Score.Set(total);
 }
 

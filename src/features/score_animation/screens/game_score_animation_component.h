@@ -5,6 +5,7 @@
 #include "features/score_animation/screens/bar_score_animation.h"
 #include "features/score_animation/screens/score_animation_view.h"
 #include "game/window/components/game_window_component.h"
+#include "game/window/window_features.h"
 
 namespace score_animation {
 

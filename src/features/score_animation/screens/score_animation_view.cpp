@@ -45,6 +45,8 @@ void ScoreAnimationView::UpdateState(int column, int columnCount, base::Vec2 pos
 void ScoreAnimationView::ShowAnimation() {
   constexpr base::Curve DefaultCurve = ui::AnimationCurves::DefaultCurve;
   engine::Node& label = _movingLabel->node();
+  node().SetActive(true);
+  node().SetAsLastSibling();
   _sequence = engine::MakeSequence(*this);
   _sequence.Append(engine::ScaleTo(label, 1, LabelDuration).SetEase(engine::Ease::OutBack))
       .Join(engine::FadeTo(*_movingLabel, 1, LabelDuration).SetEase(engine::Ease::OutBack))

@@ -14,7 +14,7 @@ class ScoreAnimationView final : public engine::Component {
   void UpdateState(int column, int columnCount, base::Vec2 position, int points);
   base::Vec2 CellWorldPosition() const { return _cellWorldPosition; }  // world position of the cell
   int Points() const { return _points; }
-  void ShowAnimation();  // the label is hidden at the end
+  void ShowAnimation();  // shows the label in front of the others, and hides it at the end
   void StopAnimation();  // hides the label at once
 
  private:

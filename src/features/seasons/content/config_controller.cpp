@@ -89,8 +89,7 @@ void LiveOpsSubControllerConfig::OnFailure(const core::IFallbackData& failure) {
   const int previousFailures = _failureCount;
   ++_failureCount;
   const bool isFirstFailure = previousFailures == 0;
-  const EventTag noEvent;
-  if (isFirstFailure) ReportFailure(noEvent, failure);
+  if (isFirstFailure) ReportConfigFailure(failure);
   if (previousFailures < MaxRetries)
     _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { SendRequest(); }));
 }

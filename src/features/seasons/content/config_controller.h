@@ -8,6 +8,10 @@
 #include "core/scene/tasks.h"
 #include "features/seasons/content/backend_api.h"
 
+namespace core {
+class IDataProvider;
+}
+
 namespace seasons {
 
 struct LiveOpsSubControllerConfigData {

@@ -7,12 +7,10 @@
 namespace seasons {
 
 namespace {
-std::string GetExceptionMessage(const std::exception_ptr& exception) {
-  try {
-    std::rethrow_exception(exception);
-  } catch (const std::exception& caught) {
-    return caught.what();
-  }
+constexpr int UnknownDuration = 0;
+
+std::string Describe(const core::ServerFallbackData& failure) {
+  return base::Format("{0} {1}", failure.ServerCode, failure.Message);
 }
 }  // namespace
 
@@ -27,28 +25,32 @@ core::ServerFallbackData CreateServerFailure(std::string url, const content::Web
                                   LiveOpsTimeManager::GetTime1s(sentTime));
 }
 
-void ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
-  const auto report = [&event](FailReason reason, int seconds, const std::string& message) {
-    LiveOpsAnalytics::ReportDownloadError(event, reason, seconds, message);
+void ReportConfigFailure(const core::IFallbackData& failure) {
+  const auto report = [](int seconds, const std::string& message) {
+    LiveOpsAnalytics::ReportDownloadError({}, FailReason::config_error, seconds, message);
   };
-  const auto describe = [](const core::ServerFallbackData& server) {
-    return base::Format("{0} {1}", server.ServerCode, server.Message);
-  };
-  constexpr int NoDuration = 0;
-  const bool isConfigRequest = event.Id == NoEvent;
+  if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure))
+    return report(server->Time1s, Describe(*server));
+  const auto* invalidResponse = dynamic_cast<const core::ExceptionFallbackData*>(&failure);
+  if (!invalidResponse) return;
+  try {
+    std::rethrow_exception(invalidResponse->Exception);
+  } catch (const std::exception& exception) {
+    report(UnknownDuration, exception.what());
+  }
+}
+
+void ReportPackFailure(const EventTag& event, const core::IFallbackData& failure) {
   if (const auto* fullStorage = dynamic_cast<const core::StorageFallbackData*>(&failure)) {
     const std::int64_t availableMebibytes = fullStorage->AvailableSpace >> 20;
-    return report(FailReason::disk_space, NoDuration, std::to_string(availableMebibytes));
+    LiveOpsAnalytics::ReportDownloadError(event, FailReason::disk_space, UnknownDuration,
+                                          std::to_string(availableMebibytes));
+  } else if (const auto* pack = dynamic_cast<const PackageFallbackData*>(&failure)) {
+    LiveOpsAnalytics::ReportDownloadError(event, FailReason::server, pack->Time1s,
+                                          pack->Id + " " + Describe(pack->InternalFallBackData));
+  } else if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure)) {
+    LiveOpsAnalytics::ReportDownloadError(event, FailReason::server, server->Time1s, Describe(*server));
   }
-  if (const auto* pack = dynamic_cast<const PackageFallbackData*>(&failure))
-    return report(FailReason::server, pack->Time1s, pack->Id + " " + describe(pack->InternalFallBackData));
-  if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure)) {
-    const FailReason reason = isConfigRequest ? FailReason::config_error : FailReason::server;
-    return report(reason, server->Time1s, describe(*server));
-  }
-  const auto* exception = dynamic_cast<const core::ExceptionFallbackData*>(&failure);
-  if (exception && isConfigRequest)
-    report(FailReason::config_error, NoDuration, GetExceptionMessage(exception->Exception));
 }
 
 bool CanPlayerFix(const core::IFallbackData& failure) {

@@ -23,9 +23,10 @@ struct PackageFallbackData final : core::IFallbackData {
 core::ServerFallbackData CreateServerFailure(std::string url, const content::WebRequestResponse& response,
                                              core::LocalTime sentTime);
 
-// Reports storage and server failures to analytics. `event` is empty if the list of events couldn't be
-// loaded.
-void ReportFailure(const EventTag& event, const core::IFallbackData& failure);
+// Reports to analytics that the list of events couldn't be loaded.
+void ReportConfigFailure(const core::IFallbackData& failure);
+// Reports to analytics that the storage is full, or that a server didn't send an event's pack.
+void ReportPackFailure(const EventTag& event, const core::IFallbackData& failure);
 
 // Returns true if the device is offline or its storage is full.
 bool CanPlayerFix(const core::IFallbackData& failure);

@@ -1,4 +1,4 @@
-// The XML records for an event's banner, colours and numbered pictures.
+// The XML records in an event's packs, such as its banner, colours and numbered pictures.
 #pragma once
 
 #include <string>
@@ -6,6 +6,7 @@
 
 #include "engine/scene/fields.h"
 #include "engine/scene/layout.h"
+#include "ui/windows/window.h"
 
 namespace seasons {
 
@@ -46,6 +47,37 @@ struct LiveOpsBundleData {
     fields("topColor", EventTopColor);
     fields("bottomColor", EventBottomColor);
     fields("award", QualityAwards);
+  }
+};
+
+// Currently unused: fixed sizes of the postcards for each type of device.
+struct PostcardScreenSettings {
+  static constexpr std::string_view RecordName = "PostcardScreenSettings";
+  struct DeviceSetting {
+    bool IsTablet = false;
+    ui::VardScreenOrientation Orientation = ui::VardScreenOrientation::Everything;
+    int PostcardSize = 314;
+    int ButtonsPositionPercent = 10;
+
+    bool AppliesTo(bool isTablet, ui::VardScreenOrientation orientation) const {
+      const int flags = static_cast<int>(orientation);
+      return IsTablet == isTablet && (static_cast<int>(Orientation) & flags) == flags;
+    }
+    void Describe(engine::Fields& fields) {
+      fields("isTablet", IsTablet);
+      fields("orientation", Orientation);
+      fields("postcardSize", PostcardSize);
+      fields("buttonsPositionPercent", ButtonsPositionPercent);
+    }
+  };
+  std::vector<DeviceSetting> Settings;
+
+  void Describe(engine::Fields& fields) { fields("setting", Settings); }
+  // Returns the first setting for this type of device and orientation, or null.
+  const DeviceSetting* GetSettings(bool isTablet, ui::VardScreenOrientation orientation) const {
+    for (const DeviceSetting& setting : Settings)
+      if (setting.AppliesTo(isTablet, orientation)) return &setting;
+    return nullptr;
   }
 };
 

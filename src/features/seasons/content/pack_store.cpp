@@ -4,11 +4,8 @@
 #include <set>
 
 #include "base/text.h"
-#include "core/legacy/pvr_image.h"
 #include "core/saves/data_provider.h"
 #include "engine/content/content_package.h"
-#include "engine/draw/decoding.h"
-#include "engine/draw/picture.h"
 #include "engine/engine.h"
 #include "features/seasons/rules/live_ops_analytics.h"
 
@@ -49,8 +46,6 @@ namespace {
 constexpr std::string_view CacheDataKey = "Vardimont.ResourceManagers.CacheManager";
 constexpr std::string_view PackFolderName = "com.vardimont.liveops";
 constexpr std::string_view OldPackFolderName = "LiveOps";
-constexpr std::string_view SequenceName = "LiveOpsSequence";
-constexpr float SpritePixelsPerUnit = 300;
 
 content::PackageRegistry ToRegistry(const CacheManagerData& stored) {
   content::PackageRegistry registry;
@@ -67,15 +62,6 @@ CacheManagerData FromRegistry(const content::PackageRegistry& registry) {
   for (const CachedPackage& package : registry.Staged)
     data.PackToUpdates.push_back({package.Name, content::DefaultStagedName(package), package.Version});
   return data;
-}
-
-engine::SharedPicture CreateSprite(engine::Engine& engine, base::Bytes fileBytes, std::string_view name,
-                                   VdrTextureType type) {
-  if (type == VdrTextureType::Standard) return engine::DecodePicture(engine, std::move(fileBytes), name);
-  if (type != VdrTextureType::ETC)
-    throw std::out_of_range("textureType: The type of texture obtained is unknown");
-  auto texture = core::LoadPvrTexture(engine.GetRenderer(), fileBytes);
-  return texture ? std::make_shared<engine::Picture>(std::move(texture)) : nullptr;
 }
 }  // namespace
 
@@ -179,55 +165,6 @@ base::Subscription LiveOpsPackStore::LoadAssetAsync(PackId pack, std::string ass
                           "; Asset: " + assetName);
   };
   return _engine.GetAssets().OpenLater(GetResourceFile(pack), onOpened);
-}
-
-// --- single resources
-
-std::optional<base::VDRPackageParser> LiveOpsPackStore::GetLevelPackParser(PackId pack) const {
-  const base::Path file = GetResourceFile(pack);
-  if (!base::FileExists(file)) {
-    base::LogWarning("[VDRResourceManager]", "File not exists: " + file.string());
-    return std::nullopt;
-  }
-  base::VDRPackageParser parser;
-  if (!parser.Initialize(file)) {
-    base::LogWarning("[VDRResourceManager]", "Cant create parser for path: " + file.string());
-    return std::nullopt;
-  }
-  return parser;
-}
-
-std::optional<base::Bytes> LiveOpsPackStore::LoadVdrBytes(std::string_view name, PackId pack) const {
-  const auto parser = GetLevelPackParser(pack);
-  return parser ? parser->ResourceBytes(name) : std::nullopt;
-}
-
-std::string LiveOpsPackStore::LoadVdrString(std::string_view name, PackId pack) const {
-  return std::string(base::AsText(LoadVdrBytes(name, pack).value_or(base::Bytes())));
-}
-
-std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadLevelSequenceText(PackId pack,
-                                                                                      int segment) const {
-  constexpr int CommonSegment = 0;
-  if (segment > CommonSegment) {
-    std::string segmentText = LoadVdrString(base::Format("{0}_{1}", SequenceName, segment), pack);
-    if (!segmentText.empty()) return SequenceText{std::move(segmentText), segment};
-    segment = CommonSegment;
-  }
-  std::string commonText = LoadVdrString(SequenceName, pack);
-  if (commonText.empty()) return std::nullopt;
-  return SequenceText{std::move(commonText), segment};
-}
-
-engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, PackId pack,
-                                                      VdrTextureType type) {
-  std::weak_ptr<engine::Picture>& cached = _sprites[pack.ToString() + "/" + std::string(name)];
-  if (engine::SharedPicture existing = cached.lock()) return existing;
-  auto file = LoadVdrBytes(name, pack);
-  const engine::SharedPicture sprite = file ? CreateSprite(_engine, *std::move(file), name, type) : nullptr;
-  if (sprite) sprite->pixelsPerUnit = SpritePixelsPerUnit;
-  cached = sprite;
-  return sprite;
 }
 
 }  // namespace seasons

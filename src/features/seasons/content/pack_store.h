@@ -1,16 +1,13 @@
-// Stores downloaded packs with their versions, and reads their contents. Updates are stored separately until
-// the next launch, or until the pack's event becomes the current one.
+// Stores and opens downloaded packs. If a pack is updated, its old version stays in use until the next
+// launch, or until its event becomes the current one.
 #pragma once
 
-#include <map>
+#include <functional>
 #include <memory>
 
 #include "base/scope.h"
-#include "base/vdr/vdr_package_parser.h"
 #include "content/packages/package_cache.h"
-#include "core/json/json.h"
 #include "core/saves/application_folders.h"
-#include "engine/draw/shared_picture.h"
 #include "features/seasons/wire/config.h"
 #include "ui/packs/pack.h"
 
@@ -19,8 +16,6 @@ class IDataProvider;
 }
 
 namespace seasons {
-
-enum class VdrTextureType { Standard = 0, ETC = 1 };  // Standard: an image file, ETC: a PVR file
 
 class LiveOpsPackStore {
  public:
@@ -59,33 +54,10 @@ class LiveOpsPackStore {
   [[nodiscard]] base::Subscription LoadAssetAsync(PackId pack, std::string assetName,
                                                   AsyncResultHandle callback) const;
 
-  // --- single resources, read without opening the whole pack
-  std::optional<base::VDRPackageParser> GetLevelPackParser(PackId pack) const;
-  std::optional<base::Bytes> LoadVdrBytes(std::string_view name, PackId pack) const;
-  std::string LoadVdrString(std::string_view name, PackId pack) const;  // empty if it is missing
-  template <class T>
-  std::optional<T> LoadFromLevelPack(PackId pack, std::string_view name) const {
-    return core::FromJson<T>(LoadVdrString(name, pack));
-  }
-  struct SequenceText {
-    std::string Text;
-    int Segment = 0;  // above 0 if this list of levels is only for one skill group
-  };
-  std::optional<SequenceText> LoadLevelSequenceText(PackId pack, int segment) const;
-
-  // While a picture is in use, each call returns the same object.
-  engine::SharedPicture LoadVdrSprite(std::string_view name, PackId pack,
-                                      VdrTextureType type = VdrTextureType::Standard);
-  engine::SharedPicture LoadLevelPreviewVdrSprite(const std::string& levelId, PackId pack) {
-    return LoadVdrSprite("Preview/" + levelId, pack);
-  }
-  void UnloadResources() { _sprites.clear(); }
-
  private:
   engine::Engine& _engine;
   core::ApplicationFolders _folders;
   content::PackageCache _cache;
-  std::map<std::string, std::weak_ptr<engine::Picture>> _sprites;
   base::Scope _scope;
 };
 

@@ -2,32 +2,23 @@
 
 #include <algorithm>
 
-#include "base/vdr/vdr_check.h"
-#include "core/saves/data_provider.h"
 #include "features/seasons/content/download_failures.h"
 #include "features/seasons/host.h"
 #include "features/seasons/rules/live_ops_time.h"
 
-template <>
-struct core::JsonRecord<content::CdnList> {
-  using T = content::CdnList;
-  static constexpr std::tuple Fields{JsonField{"CdnHash", &T::CdnHash}, JsonField{"Cdn", &T::Cdn},
-                                     JsonField{"CdnIndex", &T::CdnIndex}};
-};
-
 namespace seasons {
 
 namespace {
-constexpr std::string_view CdnListKey = "LiveOpsResourceManager.Data";
 // The banner is downloaded first, because it can be shown before the other packs are complete.
 constexpr LiveOpsResourceType DownloadOrder[]{LiveOpsResourceType::Banner, LiveOpsResourceType::ResourcePack,
                                               LiveOpsResourceType::Localization,
                                               LiveOpsResourceType::LevelsPack};
 }  // namespace
 
-LiveOpsResourceManager::LiveOpsResourceManager(Services services)
-    : _services(std::move(services)),
-      _cdnList(_services.Store.GetValue<content::CdnList>(CdnListKey)),
+LiveOpsResourceManager::LiveOpsResourceManager(PackDownloader::Services services)
+    : _services(services),
+      _downloader(services, std::bind_front(&LiveOpsResourceManager::OnPackStored, this),
+                  std::bind_front(&LiveOpsResourceManager::OnDownloadFailed, this)),
       _tasks(_services.Packs.Engine()) {}
 
 // --- the queue
@@ -69,8 +60,7 @@ std::vector<LiveOpsResourceType> LiveOpsResourceManager::FindUsableTypes(
   return usableTypes;
 }
 
-std::deque<LiveOpsResourceManager::PackageData> LiveOpsResourceManager::FindOutdatedPacks(
-    const LiveOpsEventConfig& event) const {
+std::deque<PackageData> LiveOpsResourceManager::FindOutdatedPacks(const LiveOpsEventConfig& event) const {
   std::deque<PackageData> outdatedPacks;
   for (const LiveOpsResourceType type : DownloadOrder) {
     const auto& pack = event.GetPack(type);
@@ -127,10 +117,12 @@ void LiveOpsResourceManager::StartDownload() {
   _isNoDiskSpace = false;
   const bool isOnline = _services.BackendApi.IsInternetConnection();
   if (!isOnline) return OnDownloadFailed(core::NetworkFallbackData());
-  if (_isCdnListRefreshed)
-    DownloadPack();
-  else
-    RefreshCdnList();
+  if (_isCdnListRefreshed) return _downloader.Download(_current->Packages.front());
+  _downloader.RefreshCdnList([this] {
+    _isCdnListRefreshed = true;
+    _isLoading = false;
+    StartDownload();
+  });
 }
 
 bool LiveOpsResourceManager::IsAlreadyDownloaded(const PackageData& pack) const {
@@ -139,74 +131,11 @@ bool LiveOpsResourceManager::IsAlreadyDownloaded(const PackageData& pack) const 
          (pack.IsUpdate && Packs().IsUpdateStored(pack.Id, version));
 }
 
-void LiveOpsResourceManager::RefreshCdnList() {
-  _services.BackendApi.RequestCdn(
-      _cdnList.CdnHash, [this](const core::IFallbackData& failure) { OnDownloadFailed(failure); },
-      [this](std::optional<std::vector<std::string>> cdns, std::string hash) {
-        if (cdns) _cdnList.Replace(*std::move(cdns), std::move(hash));
-        SaveCdnList();
-        _isCdnListRefreshed = true;
-        _isLoading = false;
-        StartDownload();
-      });
-}
-
-void LiveOpsResourceManager::DownloadPack() {
-  const std::optional<std::string> cdn = CdnUrl();
-  if (!cdn) {
-    const std::runtime_error noCdnUrl("[liveops] no cdn url");
-    return OnDownloadFailed(core::ExceptionFallbackData(std::make_exception_ptr(noCdnUrl)));
-  }
-  PackageData& pack = _current->Packages.front();
-  const bool hasEnoughSpace = pack.RequiredResource.size < _services.Storage.GetAvailableSpace();
-  if (!hasEnoughSpace) return OnStorageFull();
-  pack.StartDownloadTime = LiveOpsTimeManager::Now();
-  const std::string url = content::JoinAddress(*cdn, pack.RequiredResource.url);
-  _services.BackendApi.RequestResource(
-      url, [this, url](content::WebRequestResponse response) { OnPackReceived(url, std::move(response)); });
-}
-
-void LiveOpsResourceManager::OnPackReceived(const std::string& url, content::WebRequestResponse response) {
+void LiveOpsResourceManager::OnPackStored(int downloadSeconds) {
   const PackageData& pack = _current->Packages.front();
-  if (!response.Success) return OnServerFailure(url, response);
-  enum class Result { Written, Damaged, NotWritten };
-  const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
-  const base::Path file = Packs().GetDownloadPath(pack.Id, pack.RequiredResource.updated_at);
-  const auto checkAndWritePack = [file, bytes] {
-    if (!base::IsIntactPackage(base::OpenPackageBytes(*bytes))) return Result::Damaged;
-    return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
-  };
-  const auto onDone = [this, url, response](Result result) {
-    if (result == Result::Damaged) return OnServerFailure(url, response);
-    if (result == Result::NotWritten) return OnStorageFull();
-    OnPackWritten();
-  };
-  _tasks.RunInBackground(checkAndWritePack, onDone);
-}
-
-void LiveOpsResourceManager::OnServerFailure(const std::string& url,
-                                             const content::WebRequestResponse& response) {
-  const PackageData& pack = _current->Packages.front();
-  const bool isOnline = _services.BackendApi.IsInternetConnection();
-  if (isOnline) {
-    _cdnList.SelectNextCdn();
-    SaveCdnList();
-  }
-  const core::ServerFallbackData serverFailure = CreateServerFailure(url, response, pack.StartDownloadTime);
-  PackageFallbackData packFailure;
-  packFailure.InternalFallBackData = serverFailure;
-  packFailure.Time1s = serverFailure.Time1s;
-  packFailure.Id = pack.Id.ToString();
-  OnDownloadFailed(packFailure);
-}
-
-void LiveOpsResourceManager::OnPackWritten() {
-  const PackageData& pack = _current->Packages.front();
-  const bool isStored = Packs().StoreDownloadedPack(pack.Id, pack.RequiredResource.updated_at, pack.IsUpdate);
-  if (!isStored) return OnStorageFull();
-  const int packSeconds = LiveOpsTimeManager::GetTime1s(pack.StartDownloadTime);
-  LiveOpsAnalytics::ReportPackDownloaded(_current->Tag, packSeconds, _services.Storage.GetAvailableSpace(),
-                                         pack.RequiredResource.url, pack.Id.Type, pack.IsUpdate);
+  LiveOpsAnalytics::ReportPackDownloaded(_current->Tag, downloadSeconds,
+                                         _services.Storage.GetAvailableSpace(), pack.RequiredResource.url,
+                                         pack.Id.Type, pack.IsUpdate);
   CompletePack();
 }
 
@@ -225,19 +154,10 @@ void LiveOpsResourceManager::CompletePack() {
   StartDownload();
 }
 
-// --- failures
-
-void LiveOpsResourceManager::OnStorageFull() {
-  _isNoDiskSpace = true;
-  core::StorageFallbackData failure;
-  failure.AvailableSpace = _services.Storage.GetAvailableSpace();
-  failure.RequiredStorageSpace = _current->Packages.front().RequiredResource.size;
-  OnDownloadFailed(failure);
-}
-
 void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure) {
   _isLoading = false;
-  ReportFailure(_current->Tag, failure);
+  _isNoDiskSpace = dynamic_cast<const core::StorageFallbackData*>(&failure) != nullptr;
+  ReportPackFailure(_current->Tag, failure);
   int& countedFailures = _current->Packages.front().Tries;
   const int previousFailures = countedFailures;
   if (!CanPlayerFix(failure)) ++countedFailures;
@@ -245,10 +165,6 @@ void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure
   const bool isStillNext = _current == FindNextEvent();
   if (!isStillNext) return StartDownload();
   _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { StartDownload(); }));
-}
-
-void LiveOpsResourceManager::SaveCdnList() {
-  _services.Store.SetValue(CdnListKey, _cdnList);
 }
 
 }  // namespace seasons

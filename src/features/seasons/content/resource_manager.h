@@ -6,25 +6,14 @@
 
 #include <deque>
 
-#include "content/packages/fail_over.h"
-#include "core/scene/tasks.h"
-#include "features/seasons/content/backend_api.h"
-#include "features/seasons/content/pack_store.h"
+#include "features/seasons/content/pack_downloader.h"
 #include "features/seasons/rules/live_ops_analytics.h"
 
 namespace seasons {
 
-class IStorageInfoProvider;
-
 class LiveOpsResourceManager {
  public:
-  struct Services {
-    core::IDataProvider& Store;
-    LiveOpsSubControllerBackendApi& BackendApi;
-    LiveOpsPackStore& Packs;
-    const IStorageInfoProvider& Storage;
-  };
-  explicit LiveOpsResourceManager(Services services);
+  explicit LiveOpsResourceManager(PackDownloader::Services services);
 
   // Raised when an event's pack can be used, even if it is an older version.
   base::Signal<int, LiveOpsResourceType> PackageDownloaded;
@@ -36,17 +25,10 @@ class LiveOpsResourceManager {
   void ClearDownloadQueue();
 
   LiveOpsPackStore& Packs() const { return _services.Packs; }
-  std::optional<std::string> CdnUrl() const { return _cdnList.Current(); }
+  std::optional<std::string> CdnUrl() const { return _downloader.CdnUrl(); }
   bool IsNoDiskSpace() const { return _isNoDiskSpace; }
 
  private:
-  struct PackageData {
-    PackId Id;
-    LiveOpsConfigResource RequiredResource;
-    bool IsUpdate = false;  // an older version is on the device
-    int Tries = 0;
-    core::LocalTime StartDownloadTime;
-  };
   struct EventToDownload {
     EventTag Tag;
     std::deque<PackageData> Packages;  // not downloaded yet
@@ -69,19 +51,13 @@ class LiveOpsResourceManager {
   // Returns true if the pack doesn't have to be downloaded any more. Several events can use the same pack,
   // and the list of events can change before an update is used.
   bool IsAlreadyDownloaded(const PackageData& pack) const;
-  void RefreshCdnList();
-  void DownloadPack();
-  void OnPackReceived(const std::string& url, content::WebRequestResponse response);
-  void OnPackWritten();
+  void OnPackStored(int downloadSeconds);
   void CompletePack();  // continues with the next pack
-  void OnServerFailure(const std::string& url, const content::WebRequestResponse& response);
-  void OnStorageFull();
   void OnDownloadFailed(const core::IFallbackData& failure);
   std::shared_ptr<EventToDownload> FindNextEvent() const;  // null if all events are complete or were skipped
-  void SaveCdnList();
 
-  Services _services;
-  content::CdnList _cdnList;
+  PackDownloader::Services _services;
+  PackDownloader _downloader;
   bool _isCdnListRefreshed = false;
   std::deque<std::shared_ptr<EventToDownload>> _queue;
   // The event whose pack is being downloaded, even if the queue has been cleared.

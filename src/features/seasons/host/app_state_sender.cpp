@@ -28,14 +28,7 @@ std::shared_ptr<game::LiveOpsLevelInfo> CreateLevelInfo(int eventId, const PlayR
 }  // namespace
 
 SudokuLiveOpsAppStateSender::SudokuLiveOpsAppStateSender(Services services)
-    : SudokuLiveOpsAppStateSender(services, services.Levels.UserLevel.DifficultyResolvers.GetResolver()) {}
-
-SudokuLiveOpsAppStateSender::SudokuLiveOpsAppStateSender(
-    Services services, std::unique_ptr<game::IDifficultyResolver> difficultyResolver)
-    : _services(services),
-      _difficultyResolver(*difficultyResolver),
-      _userLevel(services.Levels.UserLevel, std::move(difficultyResolver)),
-      _levelStart(services.Levels, services.UiAdapter) {
+    : _services(services), _levelStart(services.Levels, services.UiAdapter) {
   _scope.Listen(services.App.SessionStateChanged, [this](platform::VardSessionState state) {
     if (state == platform::VardSessionState::started) SessionChanged.Invoke();
   });
@@ -65,10 +58,13 @@ core::LocalTime Sender::InstallDate() const {
 
 int Sender::GetContentSegment() {
   const LiveOpsController& controller = _services.Controller;
-  _difficultyResolver.SetGameMode(controller.IsUniversalEvent() ? base::GameMode::Killer
-                                                                : base::GameModeHelper::CurrentGameMode);
+  const game::UserLevelServices& services = _services.Levels.UserLevel;
+  auto difficulties = services.DifficultyResolvers.GetResolver();
+  difficulties->SetGameMode(controller.IsUniversalEvent() ? base::GameMode::Killer
+                                                          : base::GameModeHelper::CurrentGameMode);
+  game::LiveOpsUserLevelResolver userLevel(services, std::move(difficulties));
   return game::EventSegmentResolverBase(this,
-                                        [&] { return _userLevel.GetUserLevel(controller.CurrentEventId()); })
+                                        [&] { return userLevel.GetUserLevel(controller.CurrentEventId()); })
       .GetSegment();
 }
 

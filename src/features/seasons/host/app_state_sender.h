@@ -45,12 +45,7 @@ class SudokuLiveOpsAppStateSender final : public ILiveOpsAppStateSender, public 
   bool RequestLevelStartDebug(int levelId, base::LevelDifficulty difficulty);
 
  private:
-  SudokuLiveOpsAppStateSender(Services services,
-                              std::unique_ptr<game::IDifficultyResolver> difficultyResolver);
-
   Services _services;
-  game::IDifficultyResolver& _difficultyResolver;  // owned by _userLevel
-  game::LiveOpsUserLevelResolver _userLevel;
   game::LiveOpsLevelStartResolver _levelStart;
   base::Scope _scope;
 };

@@ -4,7 +4,7 @@
 #include "core/scene/tasks.h"
 #include "features/seasons/live_ops_controller.h"
 #include "game/flow/hooks/feature_links.h"
-#include "game/flow/start/event_level_start_resolvers.h"
+#include "game/flow/start/live_ops_level_start_resolver.h"
 #include "menu/features.h"
 #include "ui/loading/loading_wait.h"
 

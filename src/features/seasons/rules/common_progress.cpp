@@ -58,6 +58,11 @@ core::LocalTime LiveOpsSubControllerCommonProgress::InstallDate() const {
   return LiveOpsTimeManager::FromLiveopsLong(_progress.InstallDateLong);
 }
 
+void LiveOpsSubControllerCommonProgress::MarkAsOldUser() {
+  _progress.IsOldUser = true;
+  SaveCommonProgress();
+}
+
 void LiveOpsSubControllerCommonProgress::AdvanceStartEventState(LiveOpsEventState state) {
   if (_progress.StartEventState > LiveOpsEventState::Started || state <= _progress.StartEventState) return;
   _progress.StartEventState = state;
@@ -87,6 +92,7 @@ bool LiveOpsSubControllerCommonProgress::HasNotMissedFinishedEvent() const {
 void LiveOpsSubControllerCommonProgress::AddFinishedEvent(int id, LiveOpsEventState state,
                                                           std::int64_t finishTimeLong) {
   _progress.FinishedEvents.push_back({id, finishTimeLong, state});
+  SaveCommonProgress();
 }
 
 // --- other stores

@@ -1,4 +1,5 @@
-// Stores the id of the current event, the finished events and the completed tutorials.
+// Stores the id of the current event, the finished events and the completed tutorials. Each change is saved
+// immediately.
 #pragma once
 
 #include <functional>
@@ -26,13 +27,13 @@ class LiveOpsSubControllerCommonProgress {
   void CompleteTutorial(LiveOpsEventType type);
 
   int CurrentEventId() const { return _progress.CurrentEventId; }
-  void SetCurrentEventId(int id);  // saves the id if it has changed
+  void SetCurrentEventId(int id);
   core::LocalTime InstallDate() const;
   bool IsOldUser() const { return _progress.IsOldUser; }
-  void MarkAsOldUser() { _progress.IsOldUser = true; }
+  void MarkAsOldUser();
   LiveOpsEventState StartEventState() const { return _progress.StartEventState; }
-  // Saves the new state of the start event, which only new players get. The state can only advance, and no
-  // longer changes once the event has ended.
+  // Sets the state of the start event, which only new players get. The state can only advance, and no longer
+  // changes once the event has ended.
   void AdvanceStartEventState(LiveOpsEventState state);
 
   // Returns the finished events with this state, or all finished events if `state` is Idle.

@@ -11,6 +11,7 @@ class ILiveOpsAppStateSender;
 class ILiveOpsPresentation;
 class ILiveOpsProgressCollection;
 class IMedals;
+class LevelPackReader;
 class LiveOpsAnalytics;
 class LiveOpsEvent;
 class LiveOpsPackStore;
@@ -20,6 +21,7 @@ struct LiveOpsEventInitializationData {
   ILiveOpsProgressCollection& ProgressCollection;
   LiveOpsSubControllerCommonProgress& CommonProgress;
   LiveOpsPackStore& Packs;
+  LevelPackReader& LevelPacks;
   LiveOpsAnalytics& Analytics;
   ILiveOpsAppStateSender& AppState;
   ILiveOpsPresentation& Presentation;

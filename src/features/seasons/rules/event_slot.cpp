@@ -1,5 +1,6 @@
 #include "features/seasons/rules/event_slot.h"
 
+#include "features/seasons/content/level_pack_reader.h"
 #include "features/seasons/content/resource_manager.h"
 #include "features/seasons/host.h"
 #include "features/seasons/presentation.h"
@@ -69,7 +70,7 @@ void EventSlot::End(LiveOpsEvent& event) {
   EventAssets assets = event.PackagesValidation().UnloadAssets();
   if (assets.ResourcePack) _services.Windows->RemoveSceneSettings(*assets.ResourcePack->Windows());
   _tasks.Start(ReleaseInNextFrame(std::move(assets)));
-  _services.Events.Packs.UnloadResources();
+  _services.Events.LevelPacks.UnloadResources();
 }
 
 void EventSlot::AddPack(const LiveOpsEvent& event, LiveOpsResourceType type) {

@@ -219,7 +219,6 @@ void Selection::FinishEvent(const EventTag& event, LiveOpsEventProgress& progres
   if (wasBannerShown) common.MarkAsOldUser();
   common.AddFinishedEvent(event.Id, progress.State, progress.FinishTimeLong);
   if (isStartEvent) common.AdvanceStartEventState(progress.State);
-  common.SaveCommonProgress();
   EventFinished.Invoke(event.Id, progress.State);
   RemoveSelectableById(event.Id);
 }
@@ -276,12 +275,9 @@ void Selection::ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveO
 }
 
 void Selection::MarkAsOldUserIfDue() {
-  LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
   const bool isNewUserPeriodOver =
       _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
-  if (common.IsOldUser() || !isNewUserPeriodOver) return;
-  common.MarkAsOldUser();
-  common.SaveCommonProgress();
+  if (isNewUserPeriodOver && !_services.CommonProgress.IsOldUser()) _services.CommonProgress.MarkAsOldUser();
 }
 
 // --- start events (for new players only)

@@ -1,40 +1,17 @@
 #include "features/seasons/rules/live_ops_analytics.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "base/text.h"
 #include "base/text_list.h"
-#include "core/saves/data_provider.h"
-#include "features/seasons/rules/live_ops_time.h"
 #include "platform/analytics/module_exception.h"
 #include "platform/analytics/vardimont_analytics.h"
-
-template <>
-struct core::JsonRecord<seasons::LiveOpsStateEventData> {
-  using T = seasons::LiveOpsStateEventData;
-  static constexpr std::tuple Fields{JsonField{"Uid", &T::Uid},
-                                     JsonField{"State", &T::State},
-                                     JsonField{"SegmentId", &T::SegmentId},
-                                     JsonField{"FinishDate", &T::FinishDate},
-                                     JsonField{"IsStartEvent", &T::IsStartEvent},
-                                     JsonField{"AnalyticsId", &T::AnalyticsId},
-                                     JsonField{"IsUpdated", &T::IsUpdated}};
-};
-
-template <>
-struct core::JsonRecord<seasons::LiveOpsStateData> {
-  using T = seasons::LiveOpsStateData;
-  static constexpr std::tuple Fields{JsonField{"Events", &T::Events}};
-};
 
 namespace seasons {
 
 using platform::VardimontAnalytics;
-using enum AnalyticsEventState;
 
 namespace {
-constexpr std::string_view StateDataKey = "liveops_state_2.3";
 constexpr int OnBoardingSteps = 6;
 constexpr std::int64_t Mebibyte = 1 << 20;
 
@@ -51,8 +28,6 @@ constexpr std::string_view FinishReasonNames[]{"win", "timeout"};
 constexpr std::string_view FailReasonNames[]{"",        "server",    "disk_space", "config_error",
                                              "content", "level_pack"};
 constexpr std::string_view PackCategories[]{"resources", "levels", "localization", "banner"};
-constexpr std::string_view StateNames[]{"new",       "wait",     "active",
-                                        "completed", "finished", "disappeared"};  // index: state / 10
 
 std::string_view GetAnalyticsName(std::span<const std::string_view> names, auto value) {
   const auto index = static_cast<std::size_t>(value);
@@ -76,22 +51,6 @@ VardimontAnalytics CreateLevelReport(std::string name, const EventTag& event,
 std::string FormatLocation(const LiveOpsAnalytics::Level& level) {
   return base::Format("{0},{1}", level.Column, level.Row);
 }
-
-void SendState(const EventTag& event, AnalyticsEventState state, std::string_view message = {}) {
-  const int nameIndex = static_cast<int>(state) / 10;
-  CreateReport("liveops_state", event)
-      .AddParam("state", GetAnalyticsName(StateNames, nameIndex))
-      .AddParam("segment_id", event.Segment)
-      .AddOptionalParam("message", !message.empty(), message)
-      .Send();
-}
-
-// Reports the states that the event has reached because its time was up, but that haven't been reported yet.
-void SendMissedEndStates(const EventTag& event, AnalyticsEventState lastReported) {
-  if (lastReported == state_active) SendState(event, state_completed, "time");
-  if (lastReported == state_active || lastReported == state_completed)
-    SendState(event, state_finished, "hidden");
-}
 }  // namespace
 
 OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement) {
@@ -108,9 +67,6 @@ OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement) {
     if (screenPlacement == placement) return analyticsPlacement;
   throw std::out_of_range("placement");
 }
-
-LiveOpsAnalytics::LiveOpsAnalytics(core::IDataProvider& store)
-    : _store(store), _eventStates(store.GetValue<LiveOpsStateData>(StateDataKey)) {}
 
 // --- screens
 
@@ -256,13 +212,7 @@ void LiveOpsAnalytics::ReportSegmentChanged(const EventTag& eventBefore, std::st
 void LiveOpsAnalytics::ReportEventStarted(const EventTag& event, LiveOpsEventType type,
                                           std::int64_t packedFinishTime) {
   CreateReport("liveops_start", event).AddParam("type", type).AddParam("segment_id", event.Segment).Send();
-  LiveOpsStateEventData* record = FindRecord(event.Id);
-  if (!record) return;
-  const bool isFinishDateMissing = record->FinishDate == 0;
-  const bool hasSegmentChanged = record->SegmentId != event.Segment;
-  if (isFinishDateMissing) record->FinishDate = packedFinishTime;
-  record->SegmentId = event.Segment;
-  if (isFinishDateMissing || hasSegmentChanged) Save();
+  _states.StoreStart(event, packedFinishTime);
 }
 
 void LiveOpsAnalytics::ReportEventEnded(const EventTag& event, LiveOpsEventType type, FinishReason reason,
@@ -273,81 +223,6 @@ void LiveOpsAnalytics::ReportEventEnded(const EventTag& event, LiveOpsEventType 
       .AddParam("stage", stage)
       .AddParam("segment_id", event.Segment)
       .Send();
-}
-
-void LiveOpsAnalytics::LiveOpsState(const EventTag& event, AnalyticsEventState state,
-                                    std::string_view message) {
-  StoreState(event, state);
-  SendState(event, state, message);
-}
-
-void LiveOpsAnalytics::StoreState(const EventTag& event, AnalyticsEventState state) {
-  LiveOpsStateEventData* record = FindRecord(event.Id);
-  const bool isNew = !record;
-  if (isNew)
-    record = &_eventStates.Events.emplace_back(
-        LiveOpsStateEventData{.Uid = event.Id, .AnalyticsId = event.AnalyticsId});
-  const bool hasChanged = isNew || state > record->State || event.Segment != record->SegmentId;
-  if (!hasChanged) return;
-  record->State = std::max(record->State, state);
-  record->SegmentId = event.Segment;
-  Save();
-}
-
-void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool isFromCache, int currentEventId) {
-  for (LiveOpsStateEventData& record : _eventStates.Events)
-    record.IsUpdated = config.Find(record.Uid) != nullptr;
-  const bool hasNewEvents = AddAndReportNewEvents(config);
-  const bool hasUnpublishedEvents = !isFromCache && ReportUnpublishedEvents(currentEventId);
-  if (hasNewEvents || hasUnpublishedEvents) Save();
-}
-
-bool LiveOpsAnalytics::AddAndReportNewEvents(const LiveOpsConfig& config) {
-  bool hasNewEvents = false;
-  for (const LiveOpsEventConfig& event : config.content) {
-    if (FindRecord(event.id)) continue;
-    LiveOpsStateEventData record{.Uid = event.id,
-                                 .IsStartEvent = event.start_event,
-                                 .AnalyticsId = event.analytics_id,
-                                 .IsUpdated = true};
-    if (const auto start = event.GetStartDate())
-      record.FinishDate = LiveOpsTimeManager::ToLiveOpsLong(start->AddSeconds(event.duration));
-    _eventStates.Events.push_back(std::move(record));
-    SendState({.AnalyticsId = event.analytics_id, .Id = event.id}, state_new);
-    hasNewEvents = true;
-  }
-  return hasNewEvents;
-}
-
-bool LiveOpsAnalytics::ReportUnpublishedEvents(int currentEventId) {
-  bool hasUnpublishedEvents = false;
-  for (LiveOpsStateEventData& record : _eventStates.Events) {
-    const bool isPublished = record.IsUpdated;
-    if (isPublished || record.State == state_disappeared) continue;
-    ReportUnpublished(record, currentEventId);
-    hasUnpublishedEvents = true;
-  }
-  return hasUnpublishedEvents;
-}
-
-void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int currentEventId) {
-  const EventTag event{record.AnalyticsId, record.Uid, record.SegmentId};
-  const bool isFinishDateKnown = record.FinishDate > 0;
-  if (!isFinishDateKnown) return SendState(event, record.State, "unpublished");
-  const bool isOver = LiveOpsTimeManager::FromLiveopsLong(record.FinishDate) < LiveOpsTimeManager::Now();
-  const bool isCurrent = record.Uid == currentEventId;
-  if (isOver && !isCurrent) SendMissedEndStates(event, record.State);
-  record.State = state_disappeared;
-  SendState(event, state_disappeared, isOver ? "completed" : "unpublished");
-}
-
-LiveOpsStateEventData* LiveOpsAnalytics::FindRecord(int eventId) {
-  const auto found = std::ranges::find(_eventStates.Events, eventId, &LiveOpsStateEventData::Uid);
-  return found == _eventStates.Events.end() ? nullptr : &*found;
-}
-
-void LiveOpsAnalytics::Save() {
-  _store.SetValue(StateDataKey, _eventStates);
 }
 
 }  // namespace seasons

@@ -1,23 +1,9 @@
-// Sends analytics about the seasonal events. Stores the events' last states, to report the end of an event
-// that the server no longer lists.
+// Sends analytics about the seasonal events.
 #pragma once
 
-#include "features/seasons/wire/progress.h"
-
-namespace core {
-class IDataProvider;
-}
+#include "features/seasons/rules/event_state_reports.h"
 
 namespace seasons {
-
-// Identifies an event in analytics.
-struct EventTag {
-  static constexpr int UnknownSegment = -1;
-
-  std::string AnalyticsId;
-  int Id = NoEvent;
-  int Segment = 0;
-};
 
 // The onboarding steps of an event. Each one is reported once.
 namespace OnBoardingStep {
@@ -78,31 +64,10 @@ enum class CloseAction {
 };
 enum class FinishReason { win = 0, timeout = 1 };
 enum class FailReason { server = 1, disk_space = 2, config_error = 3, content = 4, level_pack = 5 };
-enum class AnalyticsEventState {
-  state_new = 1,
-  state_wait = 10,
-  state_active = 20,
-  state_completed = 30,
-  state_finished = 40,
-  state_disappeared = 50
-};
-
-struct LiveOpsStateEventData {
-  int Uid = 0;
-  AnalyticsEventState State = AnalyticsEventState::state_new;
-  int SegmentId = -1;
-  std::int64_t FinishDate = 0;  // 0 if unknown
-  bool IsStartEvent = false;
-  std::string AnalyticsId;
-  bool IsUpdated = false;  // whether the latest list contains the event
-};
-struct LiveOpsStateData {
-  std::vector<LiveOpsStateEventData> Events;
-};
 
 class LiveOpsAnalytics {
  public:
-  explicit LiveOpsAnalytics(core::IDataProvider& store);
+  explicit LiveOpsAnalytics(core::IDataProvider& store) : _states(store) {}
 
   // --- screens
   static void ReportPopupOpened(const EventTag& event, PopupType type, OpenPlacement placement);
@@ -141,23 +106,17 @@ class LiveOpsAnalytics {
   static void ReportSegmentChanged(const EventTag& eventBefore, std::string_view levelPackUrl);
 
   // --- states of an event
-  // Also stores the segment and, if it wasn't known before, the finish time.
   void ReportEventStarted(const EventTag& event, LiveOpsEventType type, std::int64_t packedFinishTime);
   static void ReportEventEnded(const EventTag& event, LiveOpsEventType type, FinishReason reason, int stage);
-  void LiveOpsState(const EventTag& event, AnalyticsEventState state, std::string_view message = {});
-  void ConfigUpdated(const LiveOpsConfig& config, bool isFromCache, int currentEventId);
+  void LiveOpsState(const EventTag& event, AnalyticsEventState state, std::string_view message = {}) {
+    _states.Report(event, state, message);
+  }
+  void ConfigUpdated(const LiveOpsConfig& config, bool isFromCache, int currentEventId) {
+    _states.ReportListChanges(config, isFromCache, currentEventId);
+  }
 
  private:
-  LiveOpsStateEventData* FindRecord(int eventId);
-  void StoreState(const EventTag& event, AnalyticsEventState state);
-  // Both functions return true if they have sent any reports.
-  bool AddAndReportNewEvents(const LiveOpsConfig& config);
-  bool ReportUnpublishedEvents(int currentEventId);
-  static void ReportUnpublished(LiveOpsStateEventData& record, int currentEventId);
-  void Save();
-
-  core::IDataProvider& _store;
-  LiveOpsStateData _eventStates;
+  EventStateReports _states;
   Level _lastLevel;
 };
 

@@ -19,8 +19,8 @@ LiveOpsEvent::LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progr
     : _config(std::move(config)),
       _progress(std::move(progress)),
       _services(services),
-      _implementation(services, *this),
       _awards(_config.custom_awards.value().awards, _config.id, services.Medals),
+      _implementation(services, _config, _awards, _progress),
       _validation(_config, services,
                   {.ValidateLevels = [this] { return ValidateSequence(); },
                    .OnLevelsValidated =
@@ -189,14 +189,19 @@ void LiveOpsEvent::SetState(LiveOpsEventState state) {
 // --- levels and rewards
 
 void LiveOpsEvent::SetLevelProgress(const std::string& levelId, float progress) {
-  if (_implementation.SetLevelProgress(levelId, progress)) SaveAndNotify();
+  bool isSavedWithReward = false;
+  const bool isNewlyComplete =
+      _implementation.SetLevelProgress(levelId, progress, [&] { isSavedWithReward = ApplyReward(); });
+  if (isNewlyComplete && !isSavedWithReward) SaveAndNotify();
+  // Progress from another application may contain completed levels, but not this flag.
+  const bool isCompleteMapLevel = EventType() == LiveOpsEventType::map && progress >= 1 && GetLevel(levelId);
+  if (isCompleteMapLevel) SetCustomValue(Keys::HasDoneLevels);
 }
 
 void LiveOpsEvent::SetLevelComplete(const std::string& levelId) {
   constexpr float Complete = 1;
-  const bool isUnsaved = _implementation.SetLevelProgress(levelId, Complete);
-  const bool hasEnded = UpdateState(WaitForCurrentLevel);  // also saves the event if it has ended
-  if (isUnsaved && !hasEnded) SaveAndNotify();
+  SetLevelProgress(levelId, Complete);
+  UpdateState(WaitForCurrentLevel);
 }
 
 const std::vector<LiveOpsLevel>* LiveOpsEvent::GetAllLevels() const {
@@ -263,7 +268,8 @@ bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveO
   // If another device has started the event, its conditions don't have to be met on this device, too.
   const bool hasStartedOnAnyDevice = State() > Idle;
   if (hasStartedOnAnyDevice) OnConditionsReached();
-  const bool haveLevelsChanged = _implementation.OnMerge(syncCollection, syncLevelsInProgress);
+  const bool haveLevelsChanged =
+      _implementation.OnMerge(syncCollection, syncLevelsInProgress, [this] { ApplyReward(); });
   if (!haveLevelsChanged && !hasRecordChanged) return false;
   SaveAndNotify();
   UpdateState(WaitForCurrentLevel);  // the merged levels may complete the event

@@ -78,6 +78,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   std::optional<std::vector<LiveOpsLevel>> GetStageLevels(std::string_view levelId) const;
   RewardItems GetAvailableRewards() const { return _implementation.GetAvailableRewards(); }
   RewardItems GetAvailableRewards(int levels) const { return _implementation.GetAvailableRewards(levels); }
+  // Gives the player the rewards for the current number of completed levels, and saves the event. Returns
+  // false if there are none.
   bool ApplyReward();
   bool VisitReward();  // marks the rewards as shown
 
@@ -110,8 +112,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   LiveOpsEventConfig _config;
   LiveOpsEventProgress _progress;
   LiveOpsEventInitializationData& _services;
-  LiveOpsStageBasedEvent _implementation;
   LiveOpsEventAwardsManager _awards;
+  LiveOpsStageBasedEvent _implementation;
   LiveOpsEventPackagesValidationManager _validation;
   core::StartConditions _startConditions;
   bool _mustCheckConditions;

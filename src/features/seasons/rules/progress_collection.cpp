@@ -4,65 +4,25 @@
 
 namespace seasons {
 namespace {
-// Any JSON value, stored as text.
-struct RawJson {
-  std::string Text;
-};
-using RecordsByType = std::map<std::string, RawJson>;
-
+using ParsedRecords = std::map<std::string, core::Json>;  // by type
 struct ProgressCollectionEntity {
-  std::map<int, RecordsByType> IntKeyValueCollection;
-  std::map<std::string, RecordsByType> StringKeyValueCollection;
-
-  RecordsByType& operator[](const ILiveOpsProgressCollection::Key& id) {
-    const int* number = std::get_if<int>(&id);
-    return number ? IntKeyValueCollection[*number] : StringKeyValueCollection[std::get<std::string>(id)];
-  }
-  // Returns the records of one event id, or of all ids if `wanted` is std::nullopt.
-  std::vector<RecordsByType*> Find(const std::optional<ILiveOpsProgressCollection::Key>& wanted) {
-    std::vector<RecordsByType*> found;
-    const auto addMatches = [&](auto& byId) {
-      for (auto& [id, records] : byId)
-        if (!wanted || *wanted == ILiveOpsProgressCollection::Key(id)) found.push_back(&records);
-    };
-    addMatches(IntKeyValueCollection);
-    addMatches(StringKeyValueCollection);
-    return found;
-  }
+  std::map<int, ParsedRecords> IntKeyValueCollection;
+  std::map<std::string, ParsedRecords> StringKeyValueCollection;
 };
 
-std::string ToJsonKey(const std::string& name) {
-  return core::ToJson(name);
-}
-std::string ToJsonKey(int eventId) {
-  return core::ToJson(std::to_string(eventId));
+core::Json ParseRecordText(const std::string& text) {
+  return core::Json::Parse(text).value_or(core::Json());
 }
 
-void AppendJson(const RawJson& record, std::string& out) {
-  out += record.Text;
-}
-template <class Name, class Value>
-void AppendJson(const std::map<Name, Value>& members, std::string& out) {
-  out += '{';
-  std::string_view separator;
-  for (const auto& [name, value] : members) {
-    out += separator;
-    separator = ",";
-    out += ToJsonKey(name) + ':';
-    AppendJson(value, out);
-  }
-  out += '}';
+// Adds `"name":value` to the text of a JSON object's members.
+void AddMember(std::string& members, const std::string& name, std::string_view value) {
+  if (!members.empty()) members += ',';
+  members += core::ToJson(name) + ':';
+  members += value;
 }
 }  // namespace
 }  // namespace seasons
 
-template <>
-struct core::JsonConverter<seasons::RawJson> {
-  static bool Read(const Json& json, seasons::RawJson& record) {
-    record.Text = json.ToText();
-    return true;
-  }
-};
 template <>
 struct core::JsonRecord<seasons::ProgressCollectionEntity> {
   using T = seasons::ProgressCollectionEntity;
@@ -90,65 +50,65 @@ void ILiveOpsProgressCollection::DeleteEvent(int eventId) {
   DeleteProgress<LiveOpsEventProgress>(eventId);
 }
 
-// Caches the parsed records, because they are needed each time the player makes a move. Only parses the
-// stored text again if other code has changed it.
-class SudokuLiveOpsProgressCollection::RecordStore {
- public:
-  explicit RecordStore(core::IDataProvider& store) : _store(store) {}
-
-  ProgressCollectionEntity& Load() {
-    std::string stored = _store.GetValue<std::string>(PrefsKey);
-    if (stored != _text) {
-      _entity = _store.GetValue<ProgressCollectionEntity>(PrefsKey);
-      _text = std::move(stored);
+void SudokuLiveOpsProgressCollection::ParseIfChanged() const {
+  std::string stored = _store.GetValue<std::string>(PrefsKey);
+  if (stored == _text) return;
+  const auto parsed = _store.GetValue<ProgressCollectionEntity>(PrefsKey);
+  _records.clear();
+  const auto addRecords = [this](const auto& recordsById) {
+    for (const auto& [id, records] : recordsById) {
+      RecordsByType& recordsOfEvent = _records[id];
+      for (const auto& [type, record] : records) recordsOfEvent[type] = record.ToText();
     }
-    return _entity;
-  }
-  void Save() {
-    _text = R"({"IntKeyValueCollection":)";
-    AppendJson(_entity.IntKeyValueCollection, _text);
-    _text += R"(,"StringKeyValueCollection":)";
-    AppendJson(_entity.StringKeyValueCollection, _text);
-    _text += '}';
-    _store.SetValue(PrefsKey, _text);
-  }
-  core::Json::List Read(const std::optional<Key>& id, std::string_view type) {
-    core::Json::List matchingRecords;
-    for (const RecordsByType* records : Load().Find(id))
-      if (const auto record = records->find(std::string(type)); record != records->end())
-        matchingRecords.push_back(core::Json::Parse(record->second.Text).value_or(core::Json()));
-    return matchingRecords;
-  }
+  };
+  addRecords(parsed.IntKeyValueCollection);
+  addRecords(parsed.StringKeyValueCollection);
+  _text = std::move(stored);
+}
 
- private:
-  core::IDataProvider& _store;
-  std::string _text;  // the stored text that corresponds to _entity
-  ProgressCollectionEntity _entity;
-};
-
-SudokuLiveOpsProgressCollection::SudokuLiveOpsProgressCollection(core::IDataProvider& store)
-    : _recordStore(std::make_unique<RecordStore>(store)) {}
-
-SudokuLiveOpsProgressCollection::~SudokuLiveOpsProgressCollection() = default;
+void SudokuLiveOpsProgressCollection::Save() {
+  std::string numericIds, textIds;
+  for (const auto& [id, records] : _records) {
+    std::string members;
+    for (const auto& [type, record] : records) AddMember(members, type, record);
+    if (const int* number = std::get_if<int>(&id))
+      AddMember(numericIds, std::to_string(*number), '{' + members + '}');
+    else
+      AddMember(textIds, std::get<std::string>(id), '{' + members + '}');
+  }
+  _text = R"({"IntKeyValueCollection":{)" + numericIds + R"(},"StringKeyValueCollection":{)" + textIds + "}}";
+  _store.SetValue(PrefsKey, _text);
+}
 
 core::Json SudokuLiveOpsProgressCollection::Read(const Key& id, std::string_view type) const {
-  core::Json::List found = _recordStore->Read(id, type);
-  return found.empty() ? core::Json() : std::move(found.front());
+  ParseIfChanged();
+  const auto records = _records.find(id);
+  if (records == _records.end()) return {};
+  const auto record = records->second.find(std::string(type));
+  return record == records->second.end() ? core::Json() : ParseRecordText(record->second);
 }
 
 core::Json::List SudokuLiveOpsProgressCollection::ReadAll(std::string_view type) const {
-  return _recordStore->Read(std::nullopt, type);
+  ParseIfChanged();
+  core::Json::List found;
+  for (const auto& [id, records] : _records)
+    if (const auto record = records.find(std::string(type)); record != records.end())
+      found.push_back(ParseRecordText(record->second));
+  return found;
 }
 
 void SudokuLiveOpsProgressCollection::Write(const Key& id, std::string_view type, core::Json record) {
-  _recordStore->Load()[id][std::string(type)] = {record.ToText()};
-  _recordStore->Save();
+  ParseIfChanged();
+  _records[id][std::string(type)] = record.ToText();
+  Save();
 }
 
 bool SudokuLiveOpsProgressCollection::Erase(const std::optional<Key>& id, std::string_view type) {
+  ParseIfChanged();
   std::size_t erased = 0;
-  for (RecordsByType* records : _recordStore->Load().Find(id)) erased += records->erase(std::string(type));
-  if (erased > 0) _recordStore->Save();
+  for (auto& [eventId, records] : _records)
+    if (!id || *id == eventId) erased += records.erase(std::string(type));
+  if (erased > 0) Save();
   return erased > 0;
 }
 

@@ -4,7 +4,6 @@
 //   collection.SetProgress(id, *progress);
 #pragma once
 
-#include <memory>
 #include <variant>
 
 #include "features/seasons/wire/json_forms.h"
@@ -68,21 +67,26 @@ class ILiveOpsProgressCollection {
   }
 };
 
-// Stores all records as one string, which other code may change at any time.
+// Stores all records as one string, which other code may change at any time. Caches the text of each record.
+// Each move of the player changes one record, and the text of the others can then be reused.
 class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection {
  public:
   static constexpr std::string_view PrefsKey = "sudoku_liveops_progress_collection";
-  explicit SudokuLiveOpsProgressCollection(core::IDataProvider& store);
-  ~SudokuLiveOpsProgressCollection() override;
+  explicit SudokuLiveOpsProgressCollection(core::IDataProvider& store) : _store(store) {}
 
  private:
+  using RecordsByType = std::map<std::string, std::string>;  // each record as JSON text
+
   core::Json Read(const Key& id, std::string_view type) const override;
   core::Json::List ReadAll(std::string_view type) const override;
   void Write(const Key& id, std::string_view type, core::Json record) override;
   bool Erase(const std::optional<Key>& id, std::string_view type) override;
+  void ParseIfChanged() const;  // parses the stored string if other code has changed it
+  void Save();
 
-  class RecordStore;
-  std::unique_ptr<RecordStore> _recordStore;
+  core::IDataProvider& _store;
+  mutable std::string _text;  // the stored string that corresponds to _records
+  mutable std::map<Key, RecordsByType> _records;
 };
 
 }  // namespace seasons

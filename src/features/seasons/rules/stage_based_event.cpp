@@ -5,17 +5,15 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
-#include "features/seasons/content/pack_store.h"
+#include "features/seasons/content/level_pack_reader.h"
+#include "features/seasons/rules/event_awards.h"
 #include "features/seasons/rules/event_initialization_data.h"
-#include "features/seasons/rules/live_ops_event.h"
+#include "features/seasons/rules/live_ops_analytics.h"
 #include "features/seasons/rules/progress_collection.h"
 
 namespace seasons {
 
 namespace {
-// Results of SetLevelProgress() and OnMerge().
-constexpr bool MustSaveParent = true, NothingToSave = false;
-
 std::optional<LiveOpsRewardType> FindRewardType(std::string_view name) {
   for (const auto& [type, typeName] : NamesOf(LiveOpsRewardType{}))
     if (base::ToLower(typeName) == base::ToLower(name)) return type;
@@ -43,10 +41,6 @@ LiveOpsStageBasedProgress CreateNewProgress(const LiveOpsSequence& sequence, std
   return progress;
 }
 }  // namespace
-
-bool LiveOpsStageBasedEvent::IsMap() const {
-  return _parent.EventType() == LiveOpsEventType::map;
-}
 
 LiveOpsLevel* LiveOpsStageBasedEvent::FindLevel(const std::string& levelId) {
   if (!_levels) return nullptr;
@@ -85,7 +79,7 @@ bool LiveOpsStageBasedEvent::CheckWinCondition() const {
 }
 
 bool LiveOpsStageBasedEvent::IsLastChance() const {
-  return !_parent.IsCustomValue(LiveOpsEventProgress::LastLevel);
+  return !_eventProgress.IsCustomValue(LiveOpsEventProgress::LastLevel);
 }
 
 RewardItems LiveOpsStageBasedEvent::GetAvailableRewards() const {
@@ -101,12 +95,12 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completedLevels) con
     const bool isEarnedNow = reward.level == completedLevels;
     if (!isEarnedNow) continue;
     if (reward.type == LiveOpsSequenceReward::Award) {
-      if (const auto medal = _parent.Awards().GetAwardAsReward(reward)) items.push_back(*medal);
+      if (const auto medal = _awards.GetAwardAsReward(reward)) items.push_back(*medal);
     } else if (const auto type = FindRewardType(reward.type)) {
       items.push_back({.Type = *type, .Data = reward.value});
     } else {
       base::LogError("[liveops]",
-                     base::Format("Wrong reward type. Event: {0} reward: {1} ", _parent.Id(), reward.type));
+                     base::Format("Wrong reward type. Event: {0} reward: {1} ", _config.id, reward.type));
     }
   }
   return items;
@@ -115,8 +109,8 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completedLevels) con
 // --- the level pack
 
 LevelPackCheck LiveOpsStageBasedEvent::TryValidateLevelPack(int segment) const {
-  const auto sequenceText = _services.Packs.LoadLevelSequenceText(
-      _parent.Config().GetPackId(LiveOpsResourceType::LevelsPack), segment);
+  const auto sequenceText =
+      _services.LevelPacks.LoadLevelSequenceText(_config.GetPackId(LiveOpsResourceType::LevelsPack), segment);
   constexpr int CommonSegment = 0;  // loaded if the pack has no levels for `segment`
   if (!sequenceText) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, CommonSegment)};
   auto sequence = core::FromJson<LiveOpsSequence>(sequenceText->Text);
@@ -127,9 +121,8 @@ LevelPackCheck LiveOpsStageBasedEvent::TryValidateLevelPack(int segment) const {
 
 void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
   const std::string version =
-      _services.Packs.GetResourceVersion(_parent.Config().GetPackId(LiveOpsResourceType::LevelsPack))
-          .value_or("");
-  _levels = _services.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
+      _services.Packs.GetResourceVersion(_config.GetPackId(LiveOpsResourceType::LevelsPack)).value_or("");
+  _levels = _services.ProgressCollection.GetLevels(_config.id, _config.seasonal_type);
   _isInitialized = true;
   const bool areLevelsUpToDate = _levels && _levels->Version == version;
   if (areLevelsUpToDate) return;
@@ -160,38 +153,38 @@ void LiveOpsStageBasedEvent::UpdateProgress(const LiveOpsSequence& sequence, con
 
 // --- progress
 
-bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float progress) {
+bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float progress,
+                                              const ApplyReward& applyReward) {
   LiveOpsLevel* level = FindLevel(levelId);
   if (!level) {
     base::LogWarning("[liveops]", "No level progress for levelId: " + levelId);
-    return NothingToSave;
+    return false;
   }
-  if (IsMap() && progress >= 1) _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   const float newProgress = std::clamp(progress, 0.f, 1.f);
   const bool isUnchanged = std::abs(newProgress - level->Progress) < Epsilon;
-  if (level->IsComplete() || isUnchanged) return NothingToSave;
+  if (level->IsComplete() || isUnchanged) return false;
   level->Progress = newProgress;
   level->State = LiveOpsLevelState::Played;
   const bool isComplete = 1 - newProgress < Epsilon;
-  const bool mustSaveParent = isComplete && CompleteLevel(*level);
+  if (isComplete) {
+    CompleteLevel(*level);
+    applyReward();
+  }
   SaveEventProgress();
   ProgressChanged.Invoke(*level);
-  return mustSaveParent;
+  return isComplete;
 }
 
-// Returns true if the caller must save the parent event.
-bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
-  _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
+void LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
+  _eventProgress.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   level.State = LiveOpsLevelState::Complete;
   const bool isStageComplete = _levels->GetIncompleteCount(level.Stage) == 0;
   if (isStageComplete) {
-    LiveOpsAnalytics::ReportStageFinished(_parent.Tag(), _parent.Progress().EventStage);
-    _parent.Progress().EventStage = level.Stage + 1;
+    LiveOpsAnalytics::ReportStageFinished({_config.analytics_id, _config.id, _eventProgress.Segment},
+                                          _eventProgress.EventStage);
+    _eventProgress.EventStage = level.Stage + 1;
   }
   if (IsMap()) UnlockNextIncompleteLevel(level);
-  const bool wasParentSavedWithReward = _parent.ApplyReward();
-  const bool mustSaveParent = !wasParentSavedWithReward;
-  return mustSaveParent;
 }
 
 // Unlocks the next level that isn't complete yet. This isn't always the level after `completedLevel`, because
@@ -207,32 +200,28 @@ void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& compl
   ProgressChanged.Invoke(*nextIncomplete);
 }
 
-bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {
-  auto syncedLevels = syncCollection.GetLevels(_parent.Id(), _parent.EventType());
-  if (!syncedLevels) return NothingToSave;
+bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress,
+                                     const ApplyReward& applyReward) {
+  auto syncedLevels = syncCollection.GetLevels(_config.id, _config.seasonal_type);
+  if (!syncedLevels) return false;
   if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
-  if (!_levels) _levels = _services.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
+  if (!_levels) _levels = _services.ProgressCollection.GetLevels(_config.id, _config.seasonal_type);
   if (!_levels) {
-    _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *syncedLevels);
-    return NothingToSave;
+    _services.ProgressCollection.SetLevels(_config.id, _config.seasonal_type, *syncedLevels);
+    return false;
   }
-  const bool haveLevelsChanged = _levels->Merge(*syncedLevels);
-  if (!haveLevelsChanged) return NothingToSave;
-  UpdateStageAfterMerge();
-  SaveEventProgress();
-  return MustSaveParent;
-}
-
-void LiveOpsStageBasedEvent::UpdateStageAfterMerge() {
+  if (!_levels->Merge(*syncedLevels)) return false;
   const LiveOpsLevel* nextLevel = _levels->GetFirstIncompleteLevel();
-  const bool hasReachedOtherStage = nextLevel && nextLevel->Stage != _parent.Progress().EventStage;
-  if (!hasReachedOtherStage) return;
-  _parent.Progress().EventStage = nextLevel->Stage;
-  _parent.ApplyReward();
+  if (nextLevel && nextLevel->Stage != _eventProgress.EventStage) {
+    _eventProgress.EventStage = nextLevel->Stage;
+    applyReward();
+  }
+  SaveEventProgress();
+  return true;
 }
 
 void LiveOpsStageBasedEvent::SaveEventProgress() {
-  _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *_levels);
+  _services.ProgressCollection.SetLevels(_config.id, _config.seasonal_type, *_levels);
 }
 
 }  // namespace seasons

@@ -8,7 +8,8 @@
 namespace seasons {
 
 class ILiveOpsProgressCollection;
-class LiveOpsEvent;
+class LiveOpsEventAwardsManager;
+struct LiveOpsEventConfig;
 struct LiveOpsEventInitializationData;
 
 struct LevelPackCheck {
@@ -21,8 +22,10 @@ class LiveOpsStageBasedEvent {
  public:
   static constexpr float Epsilon = 0.000001f;
 
-  LiveOpsStageBasedEvent(LiveOpsEventInitializationData& services, LiveOpsEvent& parent)
-      : _services(services), _parent(parent) {}
+  // Changes `eventProgress` when the player completes levels or stages, but doesn't save it.
+  LiveOpsStageBasedEvent(LiveOpsEventInitializationData& services, const LiveOpsEventConfig& config,
+                         const LiveOpsEventAwardsManager& awards, LiveOpsEventProgress& eventProgress)
+      : _services(services), _config(config), _awards(awards), _eventProgress(eventProgress) {}
 
   bool IsInitialized() const { return _isInitialized; }
   // Null until the levels are loaded. Pointers to the levels stay valid once IsInitialized() returns true.
@@ -40,21 +43,27 @@ class LiveOpsStageBasedEvent {
 
   LevelPackCheck TryValidateLevelPack(int segment) const;
   void Initialize(const LiveOpsSequence& sequence);
-  // SetLevelProgress and OnMerge return true if the caller must save the parent event.
-  bool SetLevelProgress(const std::string& levelId, float progress);
-  bool OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress);
+  // These functions call `applyReward` before they save the levels. Otherwise, the player would lose the
+  // reward if the game were killed in between.
+  using ApplyReward = std::function<void()>;
+  // Returns true if this completes the level.
+  bool SetLevelProgress(const std::string& levelId, float progress, const ApplyReward& applyReward);
+  // Returns true if any level has changed.
+  bool OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress,
+               const ApplyReward& applyReward);
 
  private:
-  bool IsMap() const;
+  bool IsMap() const { return _config.seasonal_type == LiveOpsEventType::map; }
   LiveOpsLevel* FindLevel(const std::string& levelId);
   void UpdateProgress(const LiveOpsSequence& sequence, const std::string& version);
-  bool CompleteLevel(LiveOpsLevel& level);
+  void CompleteLevel(LiveOpsLevel& level);
   void UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel);
-  void UpdateStageAfterMerge();
   void SaveEventProgress();
 
   LiveOpsEventInitializationData& _services;
-  LiveOpsEvent& _parent;
+  const LiveOpsEventConfig& _config;
+  const LiveOpsEventAwardsManager& _awards;
+  LiveOpsEventProgress& _eventProgress;
   std::optional<LiveOpsStageBasedProgress> _levels;
   bool _isInitialized = false;
 };

@@ -47,8 +47,7 @@ void LiveOpsEventScreenBase::RunInNextFrame(ui::Action action) {
 void LiveOpsEventScreenBase::Open(EventScreenSettings settings) {
   _event = _controller->CurrentEvent();
   _screenSettings = settings;
-  _isClosing = false;
-  _isClosingAfterLoss = false;
+  _closeReason = CloseReason::None;
   OnBoardingAnalytics();
 }
 
@@ -75,7 +74,7 @@ void LiveOpsEventScreenBase::OnBoardingAnalytics() {
 
 void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
-  const bool hasEventToShow = _event && !CheckEventLost(CloseIfRewardsSeen);
+  const bool hasEventToShow = _event && !CheckEventLost(CloseIf::ExpiredOrRewardsSeen);
   if (hasEventToShow) {
     _appPopupSubscription = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
@@ -99,7 +98,7 @@ void LiveOpsEventScreenBase::OnSubscribe() {
   for (const base::Ref<engine::Button>& button : _hidePreviewButtons)
     _inputSubscriptions.Listen(button->Clicked, [this] { HidePreview(); });
   if (_preview) _inputSubscriptions.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
-  const auto closeIfExpired = [this] { CheckEventLost(CloseOnlyIfExpired); };
+  const auto closeIfExpired = [this] { CheckEventLost(CloseIf::Expired); };
   _inputSubscriptions.Listen(_controller->EventStateChanged,
                              [closeIfExpired](LiveOpsEvent&, LiveOpsEventState) { closeIfExpired(); });
   closeIfExpired();
@@ -185,27 +184,26 @@ void LiveOpsEventScreenBase::OnFinishTimer() {
   if (IsSubscribed()) RunInNextFrame([this] { _event->StopWaitingForCurrentLevel(); });
 }
 
-bool LiveOpsEventScreenBase::CheckEventLost(bool closesIfRewardsSeen) {
-  if (_isClosingAfterLoss || !_event) return _isClosingAfterLoss;
+bool LiveOpsEventScreenBase::CheckEventLost(CloseIf condition) {
+  if (_closeReason == CloseReason::EventLost) return true;
+  if (!_event) return false;
   const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
   if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
   _event->StopWaitingForCurrentLevel();
-  if (!MustCloseAfterLoss(closesIfRewardsSeen)) return false;
+  if (!MustCloseAfterLoss(condition)) return false;
   CloseAfterLoss();
   return true;
 }
 
-bool LiveOpsEventScreenBase::MustCloseAfterLoss(bool closesIfRewardsSeen) const {
-  const bool isExpired = LiveOpsController::IsUiTimeFinished(_event->FinishDate());
+bool LiveOpsEventScreenBase::MustCloseAfterLoss(CloseIf condition) const {
+  if (LiveOpsController::IsUiTimeFinished(_event->FinishDate())) return true;
   const bool hasUnseenRewards = _event->Progress().NotVisitedRewards.has_value();
-  const bool haveRewardsBeenSeen =
-      !hasUnseenRewards && IsOpenedAfterLevelOrReward(_screenSettings.OpenPlacement);
-  return isExpired || (closesIfRewardsSeen && haveRewardsBeenSeen);
+  return condition == CloseIf::ExpiredOrRewardsSeen && !hasUnseenRewards &&
+         IsOpenedAfterLevelOrReward(_screenSettings.OpenPlacement);
 }
 
 void LiveOpsEventScreenBase::CloseAfterLoss() {
-  _isClosing = true;
-  _isClosingAfterLoss = true;
+  _closeReason = CloseReason::EventLost;
   _event->UpdateState(EndWhenTimeIsUp);
   RunInNextFrame([this] {
     AnalyticsClosePopup(CloseAction::time_end);
@@ -216,7 +214,7 @@ void LiveOpsEventScreenBase::CloseAfterLoss() {
 // --- closing
 
 void LiveOpsEventScreenBase::OnBackButton() {
-  _isClosing = true;
+  if (!IsAwaitHide()) _closeReason = CloseReason::BackButton;
   SoundClick();
   AnalyticsClosePopup(CloseAction::back);
   if (_event) _event->UpdateState(EndWhenTimeIsUp);

@@ -44,20 +44,20 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
 
-  // Values for the `closesIfRewardsSeen` argument of CheckEventLost.
-  static constexpr bool CloseIfRewardsSeen = true;
-  static constexpr bool CloseOnlyIfExpired = false;
-
-  // If the event has ended and the player hasn't won it, closes the screen and returns true in two cases:
-  //   - The event ended more than two days ago.
-  //   - `closesIfRewardsSeen` is true, and the player came from a level or a reward and has seen all rewards.
-  bool CheckEventLost(bool closesIfRewardsSeen);
+  enum class CloseIf {
+    Expired,              // the event ended more than two days ago
+    ExpiredOrRewardsSeen  // or the player came from a level or a reward, and has seen all rewards
+  };
+  // Closes the screen if the event has ended without a win and `condition` is met. Returns true if the screen
+  // is closing for this reason.
+  bool CheckEventLost(CloseIf condition);
   void StartTimer();
   bool TryShowTutorial();
   // Returns the unseen rewards that the game can show. If there are none, marks all rewards as seen.
   RewardItems SelectRewardsToShow();
   void OpenRewardPopup(RewardItems rewards, ui::Action onClosed);
   void RequestLevelStart(const LiveOpsLevel& level, engine::Node& button);
+  void OnPlayButtonMoved() { _playRequest.InvokeTransformUpdated(); }
   void SubscribeIfOnTop();
   void AnalyticsClosePopup(CloseAction action) const;
   void SoundClick() const { _controller->PlaySound(SoundPlacement::ButtonClick); }
@@ -68,21 +68,22 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   LiveOpsEvent& Event() const { return *_event; }
   const LiveOpsStageBasedProgress& Levels() const { return *_event->Implementation().LevelsProgress(); }
   const EventScreenSettings& ScreenSettings() const { return _screenSettings; }
-  bool IsAwaitHide() const { return _isClosing; }
+  bool IsAwaitHide() const { return _closeReason != CloseReason::None; }
   // Null if the event has no level previews.
   LiveOpsLevelPreviewController* Preview() const { return _preview.Get(); }
 
   base::Scope _inputSubscriptions;  // subscriptions that end when the window stops accepting input
-  PlayRequestData _playRequest;
 
  private:
+  enum class CloseReason { None, BackButton, EventLost };
+
   void OnBoardingAnalytics();
   void InitializePreview();
   void OnInfoButtonPressed();
   void OnBackButton();
   void OnAppPopupStateChanged(bool isOpened);
   void OnFinishTimer();
-  bool MustCloseAfterLoss(bool closesIfRewardsSeen) const;
+  bool MustCloseAfterLoss(CloseIf condition) const;
   void CloseAfterLoss();
   void CloseAndOpenStartScreen();
 
@@ -95,10 +96,10 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   base::Ref<LiveOpsController> _controller;
   std::shared_ptr<LiveOpsEvent> _event;
   EventScreenSettings _screenSettings;
+  PlayRequestData _playRequest;  // of the level that the player has started last
   base::Ref<LiveOpsLevelPreviewController> _preview;
   base::Subscription _appPopupSubscription;
-  bool _isClosing = false;
-  bool _isClosingAfterLoss = false;
+  CloseReason _closeReason = CloseReason::None;
   bool _wasSubscribed = false;  // whether the screen accepted input before the game opened a popup
 };
 

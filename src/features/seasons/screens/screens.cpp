@@ -3,6 +3,7 @@
 #include "features/seasons/screens/banner/banner_adapter.h"
 #include "features/seasons/screens/map/debug_maps_builder.h"
 #include "features/seasons/screens/map/map_screen.h"
+#include "features/seasons/screens/popups/finish_pictures.h"
 #include "features/seasons/screens/popups/finish_popup.h"
 #include "features/seasons/screens/popups/reward_popup.h"
 #include "features/seasons/screens/popups/tutorial_hand.h"

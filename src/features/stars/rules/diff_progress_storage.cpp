@@ -59,14 +59,14 @@ void DiffProgressStorage::AddSolvedLevel(int id, LevelDifficulty difficulty, int
     if (HasStars() && !isRepeated) ++data.Streak;
     if (points <= alreadyCountedPoints) return;
     data.LastResolvedLevel = {{id, ToKey(difficulty)}, static_cast<std::uint8_t>(points)};
-    AddProgress(difficulty, points - alreadyCountedPoints);
+    AddProgress(data, difficulty, points - alreadyCountedPoints);
   });
 }
 
-void DiffProgressStorage::AddProgress(LevelDifficulty difficulty, int addedPoints) {
+void DiffProgressStorage::AddProgress(DiffProgressData& data, LevelDifficulty difficulty,
+                                      int addedPoints) const {
   const auto [level, progress, goal] = GetLevelAndProgress(difficulty);
   const int sum = progress + addedPoints;
-  DiffProgressData& data = _file.EditWithoutSaving();
   data.Progress[ToKey(difficulty)] = sum < goal ? sum : sum - goal;
   if (sum >= goal) data.DiffLevels[ToKey(difficulty)] = level + 1;
 }

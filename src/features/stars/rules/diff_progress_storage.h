@@ -40,7 +40,7 @@ class DiffProgressStorage {
   void SetStreak(int streak);
 
  private:
-  void AddProgress(base::LevelDifficulty difficulty, int addedPoints);
+  void AddProgress(DiffProgressData& data, base::LevelDifficulty difficulty, int addedPoints) const;
 
   DiffProgressType _type;
   core::SaveFile<DiffProgressData> _file;

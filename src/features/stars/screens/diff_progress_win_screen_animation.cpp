@@ -58,10 +58,10 @@ void DiffProgressWinScreenAnimation::Show() {
 }
 
 void DiffProgressWinScreenAnimation::Show(int stars) {
-  if (_earnedStars != -1) return;
+  if (_earnedStars) return;
   _earnedStars = std::clamp(stars, 0, static_cast<int>(_stars.size()));
-  for (const auto& effect : {_boomParticles, _rays})
-    effect->SetWorldPosition(_stars.at(1)->node().WorldPosition());
+  const engine::Node& middleStar = _stars.at(_stars.size() / 2)->node();
+  for (const auto& effect : {_boomParticles, _rays}) effect->SetWorldPosition(middleStar.WorldPosition());
 }
 
 // Input is disabled here instead of in Show(), because the player may first have to close an advertisement.

@@ -41,7 +41,7 @@ class DiffProgressWinScreenAnimation final : public engine::Component, public me
   base::Ref<engine::Node> _rays;
   std::vector<base::Ref<engine::Node>> _starPlaces;
   std::vector<base::Ref<DiffProgressWinScreenStar>> _stars;
-  int _earnedStars = -1;
+  std::optional<int> _earnedStars;  // std::nullopt until Show() is called
   bool _isInputDisabled = false;
 };
 

@@ -16,40 +16,42 @@ namespace {
 constexpr std::string_view DatabaseSender = "StatisticsProvider";
 
 constexpr std::string_view AnyEndedSql =
-    "SELECT EXISTS (SELECT 1 FROM started_levels WHERE {0} AND time_unix >= @from AND time_unix < @to) "
-    "AS games";
+    "SELECT EXISTS (SELECT 1 FROM started_levels "
+    "WHERE {levelCondition} AND time_unix >= @from AND time_unix < @to) AS games";
 constexpr std::string_view InProgressSql =
-    "SELECT COUNT(*) AS games FROM {3} WHERE {4} AND time_unix >= @from AND time_unix < @to";
+    "SELECT COUNT(*) AS games FROM {savedGamesTable} "
+    "WHERE {savedGamesCondition} AND time_unix >= @from AND time_unix < @to";
 // Ignore playing times of 0, which mean that the time is unknown.
-constexpr std::string_view Figures =
+constexpr std::string_view WinFigures =
     "COUNT(won.id) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
     "AVG(score) AS average_score, MIN(nullif(time_played, 0)) AS best_time, "
     "AVG(nullif(time_played, 0)) AS average_time";
 // CROSS JOIN makes SQLite read the tables in this order, which is faster.
 constexpr std::string_view WinsSql =
-    "SELECT {5} FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
-    "WHERE {0} AND won.time_unix >= @from AND won.time_unix < @to";
+    "SELECT {winFigures} FROM {winsTable} AS won "
+    "CROSS JOIN started_levels USING (id) LEFT JOIN {resultsTable} USING (id) "
+    "WHERE {levelCondition} AND won.time_unix >= @from AND won.time_unix < @to";
 // Returns one string with a letter for each level that has ended, newest first: 'w' for a win, 'l' for a
 // loss. This is much faster than one row per level.
 constexpr std::string_view OutcomesSql =
     "SELECT group_concat(outcome, '') AS outcomes FROM ("
     "SELECT iif(won.id IS NULL, 'l', 'w') AS outcome "
-    "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) "
-    "WHERE {0} AND game.time_unix >= @from AND game.time_unix < @to "
+    "FROM started_levels AS game LEFT JOIN {winsTable} AS won USING (id) "
+    "WHERE {levelCondition} AND game.time_unix >= @from AND game.time_unix < @to "
     "ORDER BY game.time_unix DESC, game.id DESC)";
 // Used for "All time" instead of WinsSql and OutcomesSql. A single statement is faster, because both would
 // read every level.
 constexpr std::string_view AllTimeSql =
-    "SELECT {5}, group_concat(iif(won.id IS NULL, 'l', 'w'), '') AS outcomes FROM ("
+    "SELECT {winFigures}, group_concat(iif(won.id IS NULL, 'l', 'w'), '') AS outcomes FROM ("
     "SELECT won.id AS id, mistakes, score, time_played "
-    "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) LEFT JOIN {2} AS result ON result.id = "
-    "won.id "
-    "WHERE {0} ORDER BY game.time_unix DESC, game.id DESC) AS won";
+    "FROM started_levels AS game LEFT JOIN {winsTable} AS won USING (id) "
+    "LEFT JOIN {resultsTable} AS result ON result.id = won.id "
+    "WHERE {levelCondition} ORDER BY game.time_unix DESC, game.id DESC) AS won";
 // Keep this order, because the first two statements need the rows that the last one deletes.
 constexpr std::string_view ClearingSql[] = {
-    "DELETE FROM {2} WHERE id IN (SELECT id FROM started_levels WHERE {0})",
-    "DELETE FROM {1} WHERE id IN (SELECT id FROM started_levels WHERE {0})",
-    "DELETE FROM started_levels WHERE {0}",
+    "DELETE FROM {resultsTable} WHERE id IN (SELECT id FROM started_levels WHERE {levelCondition})",
+    "DELETE FROM {winsTable} WHERE id IN (SELECT id FROM started_levels WHERE {levelCondition})",
+    "DELETE FROM started_levels WHERE {levelCondition}",
 };
 
 void AddWinStreaks(std::string_view outcomesNewestFirst, StatisticsData& data) {
@@ -67,9 +69,10 @@ void AddWinStreaks(std::string_view outcomesNewestFirst, StatisticsData& data) {
 }
 }  // namespace
 
-DatabaseStatisticsProvider::Query::Query(DbCommand& command, GameMode mode, LevelDifficulty difficulty,
-                                         const DateRange& range)
+DatabaseStatisticsProvider::Query::Query(DbCommand& command, base::GameType gameType, GameMode mode,
+                                         LevelDifficulty difficulty, const DateRange& range)
     : _command(command),
+      _gameType(gameType),
       _mode(mode),
       _difficulty(difficulty),
       _fromTimestamp(range.From ? base::ToUnixTimestamp(*range.From)
@@ -78,10 +81,13 @@ DatabaseStatisticsProvider::Query::Query(DbCommand& command, GameMode mode, Leve
 
 // SQLite rejects parameters that don't occur in the statement, so the unused table `asked` contains all of
 // them.
-std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Select(const std::string& sql) const {
-  return _command.Select(
-      "WITH asked AS (VALUES (@mode, @difficulty, @from, @to)) " + sql,
-      {{"@mode", _mode}, {"@difficulty", _difficulty}, {"@from", _fromTimestamp}, {"@to", _toTimestamp}});
+std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Run(const std::string& sql) const {
+  return _command.Select("WITH asked AS (VALUES (@game_type, @mode, @difficulty, @from, @to)) " + sql,
+                         {{"@game_type", _gameType},
+                          {"@mode", _mode},
+                          {"@difficulty", _difficulty},
+                          {"@from", _fromTimestamp},
+                          {"@to", _toTimestamp}});
 }
 
 bool DatabaseStatisticsProvider::Query::CoversAllTime() const {
@@ -90,12 +96,20 @@ bool DatabaseStatisticsProvider::Query::CoversAllTime() const {
 }
 
 int DatabaseStatisticsProvider::Query::Count(const std::string& sql) const {
-  return static_cast<int>(Select(sql).at(0).Integer("games"));
+  return static_cast<int>(Run(sql).at(0).Integer("games"));
 }
 
 std::string DatabaseStatisticsProvider::BuildSql(std::string_view pattern) const {
-  return base::Format(pattern, _sql.levelCondition, _sql.winsTable, _sql.resultsTable, _sql.savedGamesTable,
-                      _sql.savedGamesCondition, Figures);
+  const std::pair<std::string_view, std::string_view> replacements[]{
+      {"{winFigures}", WinFigures},
+      {"{levelCondition}", _sqlParts.levelCondition},
+      {"{winsTable}", _sqlParts.winsTable},
+      {"{resultsTable}", _sqlParts.resultsTable},
+      {"{savedGamesTable}", _sqlParts.savedGamesTable},
+      {"{savedGamesCondition}", _sqlParts.savedGamesCondition}};
+  std::string sql(pattern);
+  for (const auto& [placeholder, text] : replacements) sql = base::Replace(std::move(sql), placeholder, text);
+  return sql;
 }
 
 int DatabaseStatisticsProvider::CountSavedGames(const Query& query) const {
@@ -116,14 +130,14 @@ void DatabaseStatisticsProvider::AddWinFigures(const core::DbRow& wins, Statisti
 std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode, LevelDifficulty difficulty,
                                                                   const DateRange& range) const {
   const auto readData = [&](DbCommand& command) -> std::optional<StatisticsData> {
-    const Query query(command, mode, difficulty, range);
+    const Query query(command, _gameType, mode, difficulty, range);
     const bool coversAllTime = query.CoversAllTime();
-    const core::DbRow levels = query.Select(BuildSql(coversAllTime ? AllTimeSql : OutcomesSql)).at(0);
+    const core::DbRow levels = query.Run(BuildSql(coversAllTime ? AllTimeSql : OutcomesSql)).at(0);
     const std::string outcomes = levels.Text("outcomes");  // one letter for each ended level
     const int endedLevels = static_cast<int>(outcomes.size());
     StatisticsData data{.LevelDifficulty = difficulty, .GamesStarted = endedLevels + CountSavedGames(query)};
     if (data.GamesStarted == 0) return std::nullopt;
-    const core::DbRow wins = coversAllTime ? levels : query.Select(BuildSql(WinsSql)).at(0);
+    const core::DbRow wins = coversAllTime ? levels : query.Run(BuildSql(WinsSql)).at(0);
     AddWinFigures(wins, data);
     data.WinRate = static_cast<float>(static_cast<double>(data.GamesWon) / data.GamesStarted);
     AddWinStreaks(outcomes, data);
@@ -136,7 +150,7 @@ std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode,
 bool DatabaseStatisticsProvider::IsCommonStatisticsExists(GameMode mode, LevelDifficulty difficulty,
                                                           const DateRange& range) const {
   const auto readData = [&](DbCommand& command) {
-    const Query query(command, mode, difficulty, range);
+    const Query query(command, _gameType, mode, difficulty, range);
     return query.Count(BuildSql(AnyEndedSql)) > 0 || CountSavedGames(query) > 0;
   };
   return _database.DoTransactionCommand(readData, DatabaseSender);
@@ -144,8 +158,8 @@ bool DatabaseStatisticsProvider::IsCommonStatisticsExists(GameMode mode, LevelDi
 
 void DatabaseStatisticsProvider::ClearStatistics(GameMode mode, LevelDifficulty difficulty) {
   const auto clearTables = [&](DbCommand& command) {
-    const Query query(command, mode, difficulty, {});
-    for (const std::string_view pattern : ClearingSql) query.Select(BuildSql(pattern));
+    const Query query(command, _gameType, mode, difficulty, {});
+    for (const std::string_view pattern : ClearingSql) query.Run(BuildSql(pattern));
   };
   _database.DoTransactionCommand(clearTables, DatabaseSender);
   _database.Vacuum();

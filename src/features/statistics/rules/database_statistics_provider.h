@@ -20,7 +20,8 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
                                         const DateRange& range) const final;
 
  protected:
-  // Parts of SQL statements. The conditions can use the parameters @mode and @difficulty.
+  // The tables of one game type. Each part replaces the placeholder of the same name in the SQL statements,
+  // for example "{winsTable}". The conditions can use the parameters @game_type, @mode and @difficulty.
   struct SqlParts {
     std::string_view levelCondition;   // for the rows of started_levels
     std::string_view winsTable;        // the won levels
@@ -32,35 +33,37 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
   // Runs several statements with the same parameters in one transaction.
   class Query {
    public:
-    Query(core::DbCommand& command, base::GameMode mode, base::LevelDifficulty difficulty,
-          const DateRange& range);
-    // The statement can use @mode, @difficulty, @from and @to. The last two are in Unix seconds.
-    std::vector<core::DbRow> Select(const std::string& sql) const;
+    Query(core::DbCommand& command, base::GameType gameType, base::GameMode mode,
+          base::LevelDifficulty difficulty, const DateRange& range);
+    // The statement can use @game_type, @mode, @difficulty, @from and @to. The last two are in Unix seconds.
+    std::vector<core::DbRow> Run(const std::string& sql) const;
     // The statement must return one row with the column `games`.
     int Count(const std::string& sql) const;
     bool CoversAllTime() const;
 
    private:
     core::DbCommand& _command;
+    base::GameType _gameType;
     base::GameMode _mode;
     base::LevelDifficulty _difficulty;
     std::int64_t _fromTimestamp;
     std::int64_t _toTimestamp;
   };
 
-  DatabaseStatisticsProvider(core::DbProvider& database, SqlParts sql) : _database(database), _sql(sql) {}
+  DatabaseStatisticsProvider(core::DbProvider& database, base::GameType gameType, SqlParts sqlParts)
+      : _database(database), _gameType(gameType), _sqlParts(sqlParts) {}
   // Only the statistics for daily challenges override this function.
   virtual void AddDailyChallengeFigures(const Query& /*query*/, StatisticsData& /*data*/) const {}
   core::DbProvider& Database() const { return _database; }
 
  private:
-  // Replaces {0} to {4} with the fields of SqlParts, and {5} with the columns for wins.
   std::string BuildSql(std::string_view pattern) const;
   int CountSavedGames(const Query& query) const;
   static void AddWinFigures(const core::DbRow& wins, StatisticsData& data);
 
   core::DbProvider& _database;
-  SqlParts _sql;
+  base::GameType _gameType;
+  SqlParts _sqlParts;
 };
 
 }  // namespace statistics

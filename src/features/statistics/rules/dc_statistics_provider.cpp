@@ -6,13 +6,11 @@
 
 namespace statistics {
 
-static_assert(static_cast<int>(base::GameType::DailyChallenge) == 2, "the conditions name it by its number");
-
 namespace {
 // WinTimesSql and WinsOfDifficultySql cover all time. CupsSql only counts cups from the selected period.
 constexpr const char* WinTimesSql =
     "SELECT won.time_unix AS time FROM started_levels AS game JOIN dc_completed_levels AS won USING (id) "
-    "WHERE mode = @mode AND game_type = 2 ORDER BY game.time_unix DESC, id DESC";
+    "WHERE mode = @mode AND game_type = @game_type ORDER BY game.time_unix DESC, id DESC";
 constexpr const char* WinsOfDifficultySql =
     "SELECT COUNT(*) AS games FROM dc_completed_levels JOIN started_levels USING (id) "
     "WHERE mode = @mode AND difficulty = @difficulty";
@@ -37,13 +35,14 @@ int CountDaysInARow(const std::vector<core::DbRow>& winsNewestFirst) {
 }  // namespace
 
 DcStatisticsProvider::DcStatisticsProvider(core::DbProvider& database)
-    : DatabaseStatisticsProvider(database, {.levelCondition = "mode = @mode AND game_type = 2",
-                                            .winsTable = "dc_completed_levels",
-                                            .resultsTable = "dc_statistics",
-                                            .savedGamesTable = "dc_saved_progress",
-                                            // This table has no column for the game mode, so its rows count
-                                            // for every mode.
-                                            .savedGamesCondition = "TRUE"}) {}
+    : DatabaseStatisticsProvider(database, base::GameType::DailyChallenge,
+                                 {.levelCondition = "mode = @mode AND game_type = @game_type",
+                                  .winsTable = "dc_completed_levels",
+                                  .resultsTable = "dc_statistics",
+                                  .savedGamesTable = "dc_saved_progress",
+                                  // This table has no column for the game mode, so its rows count
+                                  // for every mode.
+                                  .savedGamesCondition = "TRUE"}) {}
 
 void DcStatisticsProvider::Initialize(base::Signal<base::DateTime>& monthCompleted) {
   const auto addCup = [this] { DcControllerOnMonthCompleted(); };
@@ -52,14 +51,14 @@ void DcStatisticsProvider::Initialize(base::Signal<base::DateTime>& monthComplet
 
 int DcStatisticsProvider::CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const {
   const auto count = [&](core::DbCommand& command) {
-    return Query(command, mode, difficulty, {}).Count(WinsOfDifficultySql);
+    return Query(command, base::GameType::DailyChallenge, mode, difficulty, {}).Count(WinsOfDifficultySql);
   };
   return Database().DoTransactionCommand(count, "DcStatisticsProvider");
 }
 
 void DcStatisticsProvider::AddDailyChallengeFigures(const Query& query, StatisticsData& data) const {
   data.LevelDifficulty = base::LevelDifficulty::Undefined;
-  data.DaysStreak = CountDaysInARow(query.Select(WinTimesSql));
+  data.DaysStreak = CountDaysInARow(query.Run(WinTimesSql));
   data.CupsWon = query.Count(CupsSql);
 }
 

@@ -10,51 +10,44 @@
 
 namespace statistics {
 
-static_assert(static_cast<int>(base::GameType::Default) == 0, "the conditions below name it by its number");
-
-static constexpr std::int64_t EarliestTimestamp = std::numeric_limits<std::int64_t>::min();
-static constexpr std::int64_t LatestTimestamp = std::numeric_limits<std::int64_t>::max();
-
 static constexpr std::string_view OrdinaryLevelCondition =
-    "mode = @mode AND game_type = 0 AND difficulty = @difficulty";
+    "mode = @mode AND game_type = @game_type AND difficulty = @difficulty";
 
 DefaultStatisticsProvider::DefaultStatisticsProvider(core::DbProvider& database)
     : DatabaseStatisticsProvider(
-          database, {.levelCondition = OrdinaryLevelCondition,
-                     .winsTable = "completed_levels",
-                     .resultsTable = "statistics",
-                     // CROSS JOIN makes SQLite start with the few saved games instead of the many rows of
-                     // excluded_levels.
-                     .savedGamesTable = "saved_progress CROSS JOIN excluded_levels ON excluded_id = id",
-                     .savedGamesCondition = OrdinaryLevelCondition}) {}
+          database, base::GameType::Default,
+          {.levelCondition = OrdinaryLevelCondition,
+           .winsTable = "completed_levels",
+           .resultsTable = "statistics",
+           // CROSS JOIN makes SQLite start with the few saved games instead of the many rows of
+           // excluded_levels.
+           .savedGamesTable = "saved_progress CROSS JOIN excluded_levels ON excluded_id = id",
+           .savedGamesCondition = OrdinaryLevelCondition}) {}
+
+// --- currently unused
 
 void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, int lastNDays, const Filter& filter) const {
   if (!Database().Initialized()) return;
   if (lastNDays == 0) throw std::out_of_range("lastNDays: Cannot be zero");
-  counts = CountWins(EarliestTimestamp, LatestTimestamp, lastNDays, filter);
+  constexpr std::int64_t Earliest = std::numeric_limits<std::int64_t>::min();
+  GetCompletedGames(counts, Earliest, /*countsWinsSinceLimit*/ true, lastNDays, filter);
 }
 
 void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, std::int64_t limit,
                                                   bool countsWinsSinceLimit, int lastNDays,
                                                   const Filter& filter) const {
   if (!Database().Initialized()) return;
-  counts = countsWinsSinceLimit ? CountWins(limit, LatestTimestamp, lastNDays, filter)
-                                : CountWins(EarliestTimestamp, limit, lastNDays, filter);
-}
-
-DefaultStatisticsProvider::Counts DefaultStatisticsProvider::CountWins(std::int64_t startTime,
-                                                                       std::int64_t endTime, int lastNDays,
-                                                                       const Filter& filter) const {
+  std::int64_t startTime = std::numeric_limits<std::int64_t>::min();
+  std::int64_t endTime = std::numeric_limits<std::int64_t>::max();
+  (countsWinsSinceLimit ? startTime : endTime) = limit;
   if (lastNDays > 0) {
     const base::DateTime firstDay = base::Runtime::Current().clock->UtcNow().AddDays(-lastNDays);
     startTime = std::max(startTime, base::ToUnixTimestamp(firstDay));
   }
-  Counts wins = game::CommonSaveManager(Database()).CountCompletedLevels(startTime, endTime);
-  const auto isFilteredOut = [&](const auto& difficultyAndCount) {
-    return !filter.contains(difficultyAndCount.first);
-  };
-  if (!filter.empty()) std::erase_if(wins, isFilteredOut);
-  return wins;
+  counts = game::CommonSaveManager(Database()).CountCompletedLevels(startTime, endTime);
+  if (!filter.empty())
+    std::erase_if(counts,
+                  [&](const auto& difficultyAndCount) { return !filter.contains(difficultyAndCount.first); });
 }
 
 }  // namespace statistics

@@ -81,18 +81,4 @@ PanelValue GetPanelValue(std::string_view name, const Period& current, const Per
   throw std::invalid_argument("unknown statistics panel " + std::string(name));
 }
 
-std::string AddColourToPlaceholder(std::string_view sentence, base::Colour colour) {
-  constexpr std::u32string_view Placeholder = U"{0}";
-  constexpr std::u32string_view SpacesAndPercentSign = U" \u00A0%";
-  const std::u32string characters = base::ToCodePoints(sentence);
-  const std::size_t start = characters.find(Placeholder);
-  if (start == characters.npos) throw std::invalid_argument("Key not found");
-  const std::size_t end = std::min(
-      characters.find_first_not_of(SpacesAndPercentSign, start + Placeholder.size()), characters.size());
-  const std::string textBefore = base::ToUtf8(characters.substr(0, start));
-  const std::string colouredText = base::ToUtf8(characters.substr(start, end - start));
-  const std::string textAfter = base::ToUtf8(characters.substr(end));
-  return textBefore + "<color=" + colour.ToHex() + ">" + colouredText + "</color>" + textAfter;
-}
-
 }  // namespace statistics

@@ -5,7 +5,6 @@
 #include <string>
 #include <string_view>
 
-#include "base/colour.h"
 #include "features/statistics/rules/statistics_data.h"
 
 namespace statistics {
@@ -28,9 +27,5 @@ PanelValue MakeDurationValue(std::optional<float> current, std::optional<float> 
 // Returns the value of a panel such as "win_rate". Throws std::invalid_argument if the name is unknown.
 PanelValue GetPanelValue(std::string_view name, const std::optional<StatisticsData>& current,
                          const std::optional<StatisticsData>& previous);
-
-// Colours "{0}" and the spaces and percent signs that follow it. Throws std::invalid_argument if there is no
-// "{0}".
-std::string AddColourToPlaceholder(std::string_view sentence, base::Colour colour);
 
 }  // namespace statistics

@@ -25,6 +25,10 @@ class InfoPanelViewController final : public engine::Component {
   DynamicsState _state = DynamicsState::None;
 };
 
+// Colours "{0}" and the spaces and percent signs that follow it. Throws std::invalid_argument if there is no
+// "{0}".
+std::string AddColourToPlaceholder(std::string_view sentence, base::Colour colour);
+
 class UsersBeatenPanelController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: text, picture, key, valueColour

@@ -23,8 +23,9 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
 void StatisticsContentView::OnRectChanged() {
   constexpr float MaxPanelWidth = 592;
   constexpr float MinMargin = 16;
-  _rows->padding.left = _rows->padding.right = std::max(MinMargin, (node().Size().x - MaxPanelWidth) / 2);
-  _rows->node().RequestLayout();
+  engine::LinearLayoutSettings settings = _rows->Settings();
+  settings.padding.left = settings.padding.right = std::max(MinMargin, (node().Size().x - MaxPanelWidth) / 2);
+  _rows->SetSettings(settings);
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {

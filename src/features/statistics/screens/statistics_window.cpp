@@ -1,7 +1,6 @@
 #include "features/statistics/screens/statistics_window.h"
 
 #include "base/terms/window_ids.h"
-#include "core/services/project_context.h"
 #include "engine/draw/image.h"
 #include "platform/analytics/screens_analytics.h"
 #include "platform/services/vard_static_utils.h"
@@ -26,10 +25,11 @@ void StatisticsWindowView::Describe(engine::Fields& fields) {
   fields("fade", _fadeImage);
 }
 
-void StatisticsWindowView::SetCloseButton(bool hasTabBar, bool isDoneButtonText) {
+void StatisticsWindowView::ShowNavigation(Navigation navigation) {
+  const bool hasTabBar = navigation == Navigation::TabBar;
   _tabBar->node().SetActive(hasTabBar);
-  _doneButton->node().SetActive(!hasTabBar && isDoneButtonText);
-  _backButton->node().SetActive(!hasTabBar && !isDoneButtonText);
+  _doneButton->node().SetActive(navigation == Navigation::DoneButton);
+  _backButton->node().SetActive(navigation == Navigation::BackButton);
   // Without a tab bar, the pages extend to the bottom edge of the screen.
   constexpr float BelowSafeArea = -34;
   _browser->node().SetLowerLeftOffset({0, hasTabBar ? _tabBar->GetPreferredHeight() : BelowSafeArea});
@@ -73,10 +73,6 @@ void StatisticsWindowView::Fade(float from, float to, ui::Action onComplete) {
 
 // --- controller
 
-StatisticsWindowController::Services StatisticsWindowController::Services::FromContainer() {
-  return {core::ProjectContext::Get<menu::TabBarTabsProvider>()};
-}
-
 std::string StatisticsWindowController::ScreenId() const {
   return std::string(WindowsId::Statistics);
 }
@@ -84,8 +80,9 @@ std::string StatisticsWindowController::ScreenId() const {
 void StatisticsWindowController::Open(menu::StatisticsWindowSettings settings) {
   _settings = std::move(settings);
   View().Browser().Open(_settings);
-  if (_settings.IsTabBar) _services.Tabs.Show(View().TabBar(), TabBarButtonType::Statistic);
-  View().SetCloseButton(_settings.IsTabBar, _settings.DoneButtonAsText);
+  if (_settings.IsTabBar) _tabs.Show(View().TabBar(), TabBarButtonType::Statistic);
+  using enum StatisticsWindowView::Navigation;
+  View().ShowNavigation(_settings.IsTabBar ? TabBar : _settings.DoneButtonAsText ? DoneButton : BackButton);
   ScreensAnalytics::SendScreen(WindowsId::Statistics, _settings.From);
 }
 
@@ -107,7 +104,7 @@ void StatisticsWindowController::OnTabBar(TabBarButtonType tab) {
   const bool isMain = tab == TabBarButtonType::Main;
   ScreensAnalytics::SendScreenAction(
       WindowsId::Statistics, isMain ? platform::ScreenAction::main_tab : platform::ScreenAction::dc_tab);
-  _services.Tabs.OnTabClicked(TabBarButtonType::Statistic, tab, ScreenId());
+  _tabs.OnTabClicked(TabBarButtonType::Statistic, tab, ScreenId());
   // OnTabClicked() closes this window before it opens the calendar.
   const bool wasClosedForCalendar = !isMain;
   if (wasClosedForCalendar) return;

@@ -1,6 +1,7 @@
 // Shows the statistics in their own window.
 #pragma once
 
+#include "core/services/project_context.h"
 #include "features/statistics/screens/statistics_browser.h"
 #include "menu/tab_bar_tabs_provider.h"
 #include "ui/controls/tab_bar_controller.h"
@@ -18,8 +19,8 @@ class StatisticsWindowView final : public ui::BaseWindowView,
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
 
-  // Shows either the tab bar or a close button, which contains text or an arrow.
-  void SetCloseButton(bool hasTabBar, bool isDoneButtonText);
+  enum class Navigation { TabBar, DoneButton, BackButton };
+  void ShowNavigation(Navigation navigation);
   void Subscribe(const ui::Action& onClose, std::function<void(base::TabBarButtonType)> onTabBar);
   using ui::BaseWindowView::Subscribe;
   StatisticsBrowser& Browser() const { return *_browser; }
@@ -40,12 +41,6 @@ class StatisticsWindowView final : public ui::BaseWindowView,
 class StatisticsWindowController final : public ui::AbstractWindowController<StatisticsWindowView>,
                                          public ui::IOpen<menu::StatisticsWindowSettings> {
  public:
-  struct Services {
-    menu::TabBarTabsProvider& Tabs;
-    static Services FromContainer();
-  };
-  explicit StatisticsWindowController(Services services = Services::FromContainer()) : _services(services) {}
-
   std::string ScreenId() const override;
   void Open(menu::StatisticsWindowSettings settings) override;
   bool OnBackKey() override;
@@ -55,7 +50,7 @@ class StatisticsWindowController final : public ui::AbstractWindowController<Sta
   void OnTabBar(base::TabBarButtonType tab);
   void OnCloseClick();
 
-  Services _services;
+  menu::TabBarTabsProvider& _tabs = core::ProjectContext::Get<menu::TabBarTabsProvider>();
   menu::StatisticsWindowSettings _settings;
 };
 

@@ -40,6 +40,11 @@ void StatsFilterWindowController::Open(StatsFilterWindowSettings settings) {
   View().TargetRect = _settings.ButtonRt;
 }
 
+bool StatsFilterWindowController::OnBackKey() {
+  CloseWithResult(std::nullopt);
+  return true;
+}
+
 void StatsFilterWindowController::OnSubscribe() {
   View().Subscribe([this](std::optional<base::StatisticsPeriod> period) { CloseWithResult(period); });
 }

@@ -41,7 +41,7 @@ class StatsFilterWindowController final : public ui::AbstractWindowController<St
  public:
   std::string ScreenId() const override;
   void Open(StatsFilterWindowSettings settings) override;
-  bool OnBackKey() override { return CloseWithResult(std::nullopt), true; }
+  bool OnBackKey() override;
 
  private:
   void OnSubscribe() override;

@@ -35,6 +35,11 @@ std::string StatsResetWindowController::GetDescriptionLocalization() const {
   return description;
 }
 
+bool StatsResetWindowController::OnBackKey() {
+  CloseWithResult(false);
+  return true;
+}
+
 void StatsResetWindowController::OnSubscribe() {
   _clicks.Add(_acceptButton, [this] { CloseWithResult(true); });
   _clicks.Add(_cancelButton, [this] { CloseWithResult(false); });

@@ -22,7 +22,7 @@ class StatsResetWindowController final : public ui::AbstractWindowViewController
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(StatsResetWindowSettings settings) override;
-  bool OnBackKey() override { return CloseWithResult(false), true; }
+  bool OnBackKey() override;
 
  private:
   void OnSubscribe() override;

@@ -1,21 +1,24 @@
 #include "features/team_race/screens/pack_data.h"
 
-#include "features/events/contests/pack_reading.h"
+#include "engine/draw/image.h"
+#include "features/events/content/pack_reading.h"
+#include "features/events/screens/popup_contents.h"
 #include "features/team_race/screens/race_banner.h"
 #include "features/team_race/screens/race_widget.h"
 
 namespace team_race {
 
+using events::DescribeMissingPart;
 using events::ReadPackLayout;
 using events::ReadPackRecord;
 
 namespace {
-struct TeamRaceEventBannerData : events::ContestBannerData {
+struct TeamRaceEventBannerData : events::BannerPaths {
   static constexpr std::string_view RecordName = "TeamRaceEventBannerData";
   std::string BannerLooksPath;
 
   void Describe(engine::Fields& fields) {
-    ContestBannerData::Describe(fields);
+    BannerPaths::Describe(fields);
     fields("looks", BannerLooksPath);
   }
 };
@@ -43,36 +46,40 @@ void TeamRaceLooks::Describe(engine::Fields& fields) {
   fields("listMedal", PlacementPersonalLeaderboard);
 }
 
+void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index) {
+  if (pictures.empty()) return;
+  const bool isIndexValid = index >= 0 && index < std::ssize(pictures);
+  image.SetPicture(isIndexValid ? pictures[static_cast<std::size_t>(index)] : pictures.front());
+}
+
 void TeamRaceRewardPages::Describe(engine::Fields& fields) {
   fields("team", AwardPageTeam);
   fields("personal", AwardPagePersonal);
 }
 
-std::string_view PackContents::ReadBannerAndFindError(ui::Pack& pack) {
+std::string PackContents::ReadBannerAndFindError(ui::Pack& pack) {
   TeamRaceEventBannerData data;
   if (const auto error = events::ReadBannerPack<TeamRaceEventBanner>(pack, data, Banner); !error.empty())
-    return error;
+    return std::string(error);
   if (!ReadPackRecord(pack, data.BannerLooksPath, BannerLooks)) return "Has no BannerScriptable";
   return {};
 }
 
-std::string_view PackContents::ReadResourcesAndFindError(ui::Pack& pack) {
+std::string PackContents::ReadResourcesAndFindError(ui::Pack& pack) {
   TeamRaceEventBundleData data;
   if (!ReadPackRecord(pack, TeamRaceEventBundleData::RecordName, data)) return "Has no BundleData";
   if (!pack.Windows()) return "Has no SceneSettings";
   if (!pack.Colours()) return "Has no Themes";
-  if (data.FinishContentLosePath.empty()) return "Has no FinishContentLosePath";
   if (!ReadPackLayout<events::CommonFinishPopupContent>(pack, data.FinishContentLosePath, FinishContentLose))
-    return "Has no FinishContentLose";
-  if (data.WinScreenWidgetPath.empty()) return "Has no WinScreenWidgetPath";
+    return DescribeMissingPart("FinishContentLose", data.FinishContentLosePath);
   if (!ReadPackLayout<TeamRaceWinScreenWidget>(pack, data.WinScreenWidgetPath, Widget))
-    return "Has no WinScreenWidget";
+    return DescribeMissingPart("WinScreenWidget", data.WinScreenWidgetPath);
   if (!ReadPackRecord(pack, data.ScreenSettingsPath, ScreenLooks)) return "Has no ScreenSettingsPath";
   if (!ReadPackRecord(pack, data.WinScreenWidgetSettingsPath, WidgetLooks))
     return "Has no WinScreenWidgetSettingsPath";
   if (!ReadPackRecord(pack, data.TutorialsPath, Tutorials)) return "Has no Tutorials";
-  if (data.RewardsPath.empty()) return "Has no RewardsPath";
-  if (!ReadPackRecord(pack, data.RewardsPath, Rewards)) return "Has no Rewards";
+  if (!ReadPackRecord(pack, data.RewardsPath, Rewards))
+    return DescribeMissingPart("Rewards", data.RewardsPath);
   return {};
 }
 

@@ -1,8 +1,11 @@
 // Reads the contents of a team race's banner pack and resource pack.
 #pragma once
 
-#include "features/events/screens/popup_contents.h"
+#include "features/events/screens/popup_pages.h"
 
+namespace engine {
+class Image;
+}
 namespace ui {
 class Pack;
 }
@@ -21,6 +24,9 @@ struct TeamRaceLooks {
 
   void Describe(engine::Fields& fields);  // Fields (all lists): rocket, window, place, listMedal
 };
+
+// Shows one of the pictures in a list of TeamRaceLooks, or the first one if `index` is invalid.
+void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index);
 
 struct TeamRaceRewardPages {
   static constexpr std::string_view RecordName = "TeamRaceRewardPages";
@@ -41,8 +47,8 @@ struct PackContents {
   TeamRaceRewardPages Rewards;
 
   // These functions return an error for the first missing part, or an empty string if nothing is missing.
-  std::string_view ReadBannerAndFindError(ui::Pack& pack);
-  std::string_view ReadResourcesAndFindError(ui::Pack& pack);
+  std::string ReadBannerAndFindError(ui::Pack& pack);
+  std::string ReadResourcesAndFindError(ui::Pack& pack);
 };
 
 }  // namespace team_race

@@ -33,7 +33,6 @@ void TeamRaceEventBanner::Show(events::Action onDone) {
 
 void TeamRaceEventBanner::Hide(events::Action onDone) {
   _shownSubscriptions.Clear();
-  _clicks.Clear();
   _timer->StopTimer();
   Event().OnBannerHide();
   EventBanner::Hide(std::move(onDone));

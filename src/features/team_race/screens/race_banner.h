@@ -3,7 +3,9 @@
 
 #include "features/events/screens/event_banner.h"
 #include "features/team_race/race_event.h"
-#include "features/team_race/screens/race_pieces.h"
+#include "features/team_race/screens/race_medal.h"
+#include "features/team_race/screens/race_rocket.h"
+#include "features/team_race/screens/race_timer.h"
 #include "ui/controls/clicks.h"
 
 namespace team_race {

@@ -3,7 +3,8 @@
 #pragma once
 
 #include "features/team_race/rules/standings.h"
-#include "features/team_race/screens/race_pieces.h"
+#include "features/team_race/screens/race_medal.h"
+#include "features/team_race/screens/race_rocket.h"
 #include "ui/device/device_specific.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "features/team_race/rules/standings.h"
-#include "features/team_race/screens/race_pieces.h"
+#include "features/team_race/screens/race_medal.h"
 #include "ui/lists/ranking_list.h"
 
 namespace ui {

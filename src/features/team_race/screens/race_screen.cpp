@@ -5,7 +5,6 @@
 #include "features/team_race/race_analytics.h"
 #include "features/team_race/race_event.h"
 #include "ui/controls/segmented_controls.h"
-#include "ui/packs/unused_pictures.h"
 #include "ui/sound/playback_controller.h"
 
 namespace team_race {
@@ -76,7 +75,7 @@ void TeamRaceEventScreenController::HideLogic(ui::Action onComplete) {
 
 void TeamRaceEventScreenController::OnUnload() {
   StopScreen();
-  ui::FreeUnusedPictures(engine());
+  EventScreen::OnUnload();
 }
 
 void TeamRaceEventScreenController::StopScreen() {

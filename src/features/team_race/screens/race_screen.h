@@ -5,6 +5,7 @@
 #include "features/events/screens/event_screen.h"
 #include "features/team_race/screens/race_field.h"
 #include "features/team_race/screens/race_leaderboard.h"
+#include "features/team_race/screens/race_timer.h"
 #include "features/team_race/terms.h"
 #include "ui/controls/clicks.h"
 

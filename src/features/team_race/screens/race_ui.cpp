@@ -19,7 +19,7 @@ std::string_view TeamRaceUi::FindOpeningError() const {
 
 bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
   if (_event.IsRetired() || !_event.IsCanShowFullUi() || !FindOpeningError().empty()) return false;
-  if (IsOffline()) return OpenScreen(placement, Connection::Offline);
+  if (_event.Framework().IsOffline()) return OpenScreen(placement, Connection::Offline);
   // When the player leaves the loading screen, open the menu, because there may be no other window behind it.
   // Players who came from the win screen just return to it.
   const auto onLeave = [this, placement] {
@@ -35,7 +35,7 @@ bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
 }
 
 void TeamRaceUi::RequestResult() {
-  if (IsOffline())
+  if (_event.Framework().IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet, BannerPlacement);
   else
     RequestDataWithLoadingScreen({.TimeOut = TimeOutSeconds,
@@ -140,10 +140,6 @@ bool TeamRaceUi::OpenRewardPopupDebug(events::CommonPopupSettings popup, int sta
 
 bool TeamRaceUi::ShowAlert(EventsAlertPopupType type, const std::string& placement) {
   return _event.Framework().Ui().ShowAlertPopup(_event.Meta(), {.Type = type, .Placement = placement});
-}
-
-bool TeamRaceUi::IsOffline() const {
-  return !_event.Framework().Game().Network.HasInternet();
 }
 
 std::string TeamRaceUi::GetText(std::string_view key) const {

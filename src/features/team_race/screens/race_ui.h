@@ -47,7 +47,6 @@ class TeamRaceUi {
   bool OpenScreen(const std::string& placement, Connection connection);
   std::vector<events::CommonPage> CreateRewardPages(
       std::span<const TeamRaceResponseResultAwardDataModel> awards) const;
-  bool IsOffline() const;
   std::string GetText(std::string_view key) const;
 
   TeamRaceEvent& _event;

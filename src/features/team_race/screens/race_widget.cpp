@@ -47,8 +47,8 @@ void TeamRaceWinScreenWidget::Subscribe() {
 
 void TeamRaceWinScreenWidget::Show() {
   node().SetActive(true);
-  UpdateView();
-  if (!node().IsSelfActive()) return;
+  if (!CanShow()) return Hide();
+  ShowContent(FindContent());
   _timer->StartTimer(EventAs<TeamRaceEvent>());
   OnShow.Invoke();
 }
@@ -60,26 +60,34 @@ void TeamRaceWinScreenWidget::Hide() {
   OnHide.Invoke();
 }
 
+bool TeamRaceWinScreenWidget::CanShow() const {
+  return !EventAs<TeamRaceEvent>().IsRetired() && GetWidgetStateOnShow();
+}
+
+TeamRaceWinScreenWidget::Content TeamRaceWinScreenWidget::FindContent() const {
+  const TeamRaceEventBackend& backend = EventAs<TeamRaceEvent>().Backend();
+  if (backend.RequestInProgress()) return Content::Loading;
+  return backend.IsLastRequestWasSuccessful() ? Content::Teams : Content::Offline;
+}
+
 void TeamRaceWinScreenWidget::UpdateView() {
+  if (CanShow())
+    ShowContent(FindContent());
+  else
+    Hide();
+}
+
+void TeamRaceWinScreenWidget::ShowContent(Content content) {
+  constexpr std::array ScreenTypes{ScreenType::tr_widget, ScreenType::tr_widget_loading,
+                                   ScreenType::tr_widget_no_connection};
   _loadingSubscriptions.Clear();
-  auto& event = EventAs<TeamRaceEvent>();
-  const bool canShow = !event.IsRetired() && GetWidgetStateOnShow();
-  if (!canShow) return Hide();
-
-  TeamRaceEventBackend& backend = event.Backend();
-  const bool isLoading = backend.RequestInProgress();
-  const bool hasTeams = !isLoading && backend.IsLastRequestWasSuccessful();
-  if (isLoading) UpdateViewAfterLoading();
-  _contentLoading->SetActive(isLoading);
-  _content->SetActive(hasTeams);
-  _contentNoInternet->SetActive(!isLoading && !hasTeams);
-  _button->SetInteractable(hasTeams);
-
+  if (content == Content::Loading) UpdateViewAfterLoading();
+  _content->SetActive(content == Content::Teams);
+  _contentLoading->SetActive(content == Content::Loading);
+  _contentNoInternet->SetActive(content == Content::Offline);
+  _button->SetInteractable(content == Content::Teams);
   ShowTeams();
-
-  const char* screenWithoutTeams =
-      isLoading ? ScreenType::tr_widget_loading : ScreenType::tr_widget_no_connection;
-  analytics::OnScreenShow(event, hasTeams ? ScreenType::tr_widget : screenWithoutTeams,
+  analytics::OnScreenShow(EventAs<TeamRaceEvent>(), ScreenTypes.at(static_cast<std::size_t>(content)),
                           ScreenType::tr_widget);
 }
 

@@ -4,7 +4,9 @@
 
 #include "features/events/screens/win_screen_widget.h"
 #include "features/team_race/rules/standings.h"
-#include "features/team_race/screens/race_pieces.h"
+#include "features/team_race/screens/race_medal.h"
+#include "features/team_race/screens/race_rocket.h"
+#include "features/team_race/screens/race_timer.h"
 #include "ui/controls/clicks.h"
 
 namespace team_race {
@@ -37,7 +39,11 @@ class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
   void Hide() override;
 
  private:
-  void UpdateView();
+  enum class Content { Teams, Loading, Offline };
+  bool CanShow() const;
+  Content FindContent() const;
+  void UpdateView();  // hides the widget if there is nothing to show anymore
+  void ShowContent(Content content);
   void UpdateViewAfterLoading();
   void ShowTeams();
   void OnClick();

@@ -24,11 +24,12 @@ class SavedGamesProvider {
   bool HasResultsWithoutServerTime(const std::string& token) const;
   void OverrideEmptyTokensForSavedGameResults(const std::string& token);
 
-  // Returns the results that can be sent now, grouped by user token.
+  // --- sending. A result is pending while the request that contains it is running.
+  // Calls TryApplyServerTimestamp. Then returns the results that can be sent now, grouped by user token.
   std::vector<std::pair<std::string, SavedGameResults>> GetGameResultsToSendPerUser();
   void AppToPending(const SavedGameResults& results);
   void RemoveFromPending(const SavedGameResults& results);
-  void RemoveFromCache(const SavedGameResults& results);
+  void RemoveFromCache(const SavedGameResults& results);  // deletes results that the server has received
 
   const SavedGameResults& GameResults() const { return _results; }
 

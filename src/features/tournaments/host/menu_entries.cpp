@@ -55,8 +55,7 @@ TournamentsMainScreenPopup::TournamentsMainScreenPopup(ui::WindowsManager& windo
 }
 
 bool TournamentsMainScreenPopup::TryShow() {
-  constexpr bool checksForWrapper = true;
-  if (!IsTournamentsEnabled(checksForWrapper) || !_adapter.CanShowPopUp()) return false;
+  if (!IsTournamentsEnabled() || !_adapter.CanShowPopUp()) return false;
   const ui::IWindowController* topWindow = _windows.GetTop();
   _adapter.ShowPopUp();
   // If no popup was opened, return false, so that the menu can show popups of other features.
@@ -66,8 +65,7 @@ bool TournamentsMainScreenPopup::TryShow() {
 // --- the widget on the win screen
 
 void TournamentsWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
-  constexpr bool checksForWrapper = true;
-  if (IsTournamentsEnabled(checksForWrapper) && _tournaments.HasVisibleTournament())
+  if (IsTournamentsEnabled() && _tournaments.HasVisibleTournament())
     widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(
         engine::Template("layouts/tournaments/widget")));
 }

@@ -18,7 +18,7 @@ class TournamentBannerAdapter final : public menu::BannerAdapterBase {
   void Hide() override;
 
  private:
-  bool ShouldInit() const override { return IsTournamentsEnabled(true); }
+  bool ShouldInit() const override { return IsTournamentsEnabled(); }
   void OnInitialize(const menu::BannerContext& context) override;
   void OnSubscribe() override { _banner->Subscribe(); }
   void OnUnsubscribe() override { _banner->Unsubscribe(); }

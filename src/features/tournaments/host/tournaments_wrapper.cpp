@@ -7,7 +7,7 @@
 #include "core/settings/config_controller.h"
 #include "features/avatars/player_avatars.h"
 #include "features/awards/awards_manager.h"
-#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_ab_controller_decorator.h"
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_zendesk.h"
 #include "ui/device/device_orientations_manager.h"
@@ -49,7 +49,7 @@ bool IsTournamentsEnabled(bool checkForWrapper) {
 }
 
 TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettings settings)
-    : _uiAdapter(project.engine, *_controller, project.Get<ui::WindowsManager::GlobalEvents>()),
+    : _uiAdapter(project.engine, _controller, project.Get<ui::WindowsManager::GlobalEvents>()),
       _appStateSender({.Application = project.Get<content::IApplication>(),
                        .Levels = project.Get<game::LevelProviders>().Default,
                        .LevelController = project.Get<game::StartLevelController>(),
@@ -58,19 +58,19 @@ TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettin
       _progress(project.Get<core::IDataProvider>()),
       _sounds(std::make_unique<TournamentsSoundsAdapter>()) {
   if (auto* avatars = project.GetInstance<avatars::IAvatarsProvider>())
-    _avatars = std::make_unique<TournamentsAvatarController>(*avatars, *_controller);
+    _avatars = std::make_unique<TournamentsAvatarController>(*avatars, _controller);
 
   ListenToTournaments();
   _scope.Listen(project.Get<base::GlobalSignals>().LevelResolved,
                 [this](const base::LevelSignalData& level) { _appStateSender.LevelCompleted(level); });
-  _controller->Initialize(CollectGameServices(project), std::move(settings));
+  _controller.Initialize(CollectGameServices(project), std::move(settings));
 }
 
 void TournamentsWrapper::ListenToTournaments() {
-  _scope.Listen(_controller->StatsEventsController().OnTournamentFinished,
+  _scope.Listen(_controller.StatsEventsController().OnTournamentFinished,
                 [this](const std::string& id, int) { _lastFinishedTournamentId = id; });
-  _scope.Listen(_controller->TournamentUpdated, [this] {
-    const SharedTournament tournament = _controller->CurrentTournament();
+  _scope.Listen(_controller.TournamentUpdated, [this] {
+    const SharedTournament tournament = _controller.CurrentTournament();
     if (tournament && tournament->State() == TournamentState::Active)
       _lastActiveTournamentId = tournament->Id;
   });
@@ -96,16 +96,15 @@ TournamentsInitializationData TournamentsWrapper::CollectGameServices(const core
               core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr};
 }
 
-// Detaches the UI adapter first, so that windows that close during the destruction don't notify the
-// controller. Then destroys the controller before the other members, because it uses them.
+// Windows may close while the controller is being destroyed. They must no longer use this object or notify
+// the controller.
 TournamentsWrapper::~TournamentsWrapper() {
   ClearReferences();
   _uiAdapter.Detach();
-  _controller.reset();
 }
 
 bool TournamentsWrapper::HasVisibleTournament() const {
-  const SharedTournament tournament = _controller->CurrentTournament();
+  const SharedTournament tournament = _controller.CurrentTournament();
   if (!tournament || tournament->State() == TournamentState::Pending) return false;
   if (tournament->State() == TournamentState::Active) return true;
   const bool hasSeenActiveTournament = !_lastActiveTournamentId.empty();
@@ -115,7 +114,7 @@ bool TournamentsWrapper::HasVisibleTournament() const {
 
 game::DeepLinkAnswer TournamentsWrapper::OpenTournamentsScreenFromDeeplink(const std::string& link) {
   const bool isOpened =
-      _controller->CurrentTournament() && _controller->OpenTournamentsScreenFromDeeplink(link);
+      _controller.CurrentTournament() && _controller.OpenTournamentsScreenFromDeeplink(link);
   return isOpened ? game::DeepLinkAnswer::Success : game::DeepLinkAnswer::DelayNeeded;
 }
 

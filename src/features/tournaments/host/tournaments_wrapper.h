@@ -13,16 +13,16 @@
 
 namespace tournaments {
 
-// Returns true if the remote configuration enables tournaments. If `checkForWrapper` is true, they must also
-// have been enabled at startup.
-bool IsTournamentsEnabled(bool checkForWrapper);
+// Returns true if the remote configuration enables tournaments, and if they were also enabled at startup. Set
+// `checkForWrapper` to false to ignore the second condition.
+bool IsTournamentsEnabled(bool checkForWrapper = true);
 
 class TournamentsWrapper final : public game::ITournamentsLinks, public base::Tracked {
  public:
   TournamentsWrapper(core::Binding& project, TournamentsSettings settings);
   ~TournamentsWrapper() override;
 
-  TournamentsController& TournamentController() { return *_controller; }
+  TournamentsController& TournamentController() { return _controller; }
   TournamentsUiAdapter& UiAdapter() { return _uiAdapter; }
   ui::WindowsManager* WindowsManager() const { return _uiAdapter.GetWindowsManager(); }
   // Returns true while the current tournament is running, and usually also after its end until the result has
@@ -35,12 +35,12 @@ class TournamentsWrapper final : public game::ITournamentsLinks, public base::Tr
   void ListenToTournaments();
   TournamentsInitializationData CollectGameServices(const core::Binding& project);
 
-  std::unique_ptr<TournamentsController> _controller = std::make_unique<TournamentsController>();
   TournamentsUiAdapter _uiAdapter;
   TournamentsAppStateSender _appStateSender;
   TournamentsProgressCollection _progress;
   std::unique_ptr<ITournamentsSoundsAdapter> _sounds;
   std::unique_ptr<IPlayerAvatarController> _avatars;
+  TournamentsController _controller;  // uses the members above, so it is destroyed before them
   std::string _lastActiveTournamentId;
   std::string _lastFinishedTournamentId;
   base::Scope _scope;

@@ -45,10 +45,6 @@ void TournamentsUiAdapter::TryShowPopUp() {
   }));
 }
 
-void TournamentsUiAdapter::RequestPopup() {
-  if (_needShowPopUp) PopupRequested.Invoke();
-}
-
 void TournamentsUiAdapter::ShowPopUp() {
   _needShowPopUp = false;
   _controller.TryShowPendingPopUp();

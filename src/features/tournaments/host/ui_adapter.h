@@ -17,14 +17,19 @@ class TournamentsUiAdapter final : public ITournamentsUiAdapter {
   void RequestShowPopUp() override;
   void CancelRequestShowPopup() override;
 
-  // The main menu calls CanShowPopUp and ShowPopUp when it is the tournaments' turn to show a popup.
-  bool CanShowPopUp() const;
-  void ShowPopUp();
-  void RequestPopup();  // asks the menu to show the pending popup, without checking whether it can
-  base::Signal<> PopupRequested;
+  // --- for the main menu
+  base::Signal<> PopupRequested;  // a popup is pending, and the menu is ready to show it
   base::Signal<> PopupCanceled;
+  bool CanShowPopUp() const;  // whether a popup is pending and the menu is on top
+  void ShowPopUp();           // shows the pending popup
 
   void Detach() { _scope.Clear(); }  // call this before the module is destroyed
+
+  // --- Currently unused outside this class
+  // Raises PopupRequested if a popup is pending, even if the menu isn't ready.
+  void RequestPopup() {
+    if (_needShowPopUp) PopupRequested.Invoke();
+  }
 
  private:
   void TryShowPopUp();

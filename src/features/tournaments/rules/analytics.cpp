@@ -71,13 +71,12 @@ void TournamentsAnalytics::TournamentCalibrationFinish(Text tournamentName, int 
       .Send();
 }
 
-void TournamentsAnalytics::TournamentFinish(Text tournamentName, Text medalSum, Text positionSum,
-                                            Text medalBest, Text positionBest) {
+void TournamentsAnalytics::TournamentFinish(Text tournamentName, const Results& results) {
   CreateEvent("tournaments_finish", tournamentName)
-      .AddParam("award_sum", medalSum)
-      .AddParam("place_sum", positionSum)
-      .AddParam("award_best", medalBest)
-      .AddParam("place_best", positionBest)
+      .AddParam("award_sum", results.medalSum)
+      .AddParam("place_sum", results.positionSum)
+      .AddParam("award_best", results.medalBest)
+      .AddParam("place_best", results.positionBest)
       .Send();
 }
 

@@ -61,8 +61,13 @@ struct TournamentsAnalytics {
   static void NewTournament(Text tournamentName, Text state);
   static void ShowBannerFirst(Text tournamentName);
   static void TournamentCalibrationFinish(Text tournamentName, int gamesCount, int scoreGroup, int timezone);
-  static void TournamentFinish(Text tournamentName, Text medalSum, Text positionSum, Text medalBest,
-                               Text positionBest);
+  // The player's places and medals on the leaderboards for the total score and the best level score. Values
+  // are empty if there is no medal or place.
+  struct Results {
+    Text medalSum, positionSum;
+    Text medalBest, positionBest;
+  };
+  static void TournamentFinish(Text tournamentName, const Results& results);
   static void Deeplink(Text url, bool hasTournament);
 
   static void DownLoadError(Text tournamentName, Text message);

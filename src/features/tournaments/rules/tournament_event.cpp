@@ -51,13 +51,10 @@ base::TimeSpan TournamentEvent::TimeLeft() const {
   return {std::max<std::int64_t>(seconds, 0) * base::TimeSpan::PerSecond};
 }
 
-void TournamentEvent::UpdateState() {
+TournamentState TournamentEvent::GetStateAt(std::int64_t serverTime) const {
   using enum TournamentState;
-  const std::int64_t now = _services.Clock.ServerTimeStamp();
-  if (_isFinished || FinishDate() <= now)
-    _state = Finished;
-  else
-    _state = StartDate() >= now ? Pending : Active;
+  if (_isFinished || FinishDate() <= serverTime) return Finished;
+  return StartDate() >= serverTime ? Pending : Active;
 }
 
 void TournamentEvent::CalculateState() {
@@ -162,24 +159,21 @@ void TournamentEvent::FinishTournament() {
 }
 
 void TournamentEvent::ReportResult() const {
-  constexpr std::string_view NoMedal, NoPlace;
-  if (!IsCalibrated() || !HasLeaderboards())
-    return TournamentsAnalytics::TournamentFinish(Name(), NoMedal, NoPlace, NoMedal, NoPlace);
+  if (!IsCalibrated() || !HasLeaderboards()) return TournamentsAnalytics::TournamentFinish(Name(), {});
+  TournamentsAnalytics::Results results;
   const std::string totalScorePlace = std::to_string(GetPlayerRank(TotalScoreBoard) + 1);
+  results.positionSum = totalScorePlace;
   if (LeaderboardCount() == 1) {
-    const std::string_view medal = HasAchievements() ? base::NameOf(_achievements.front().medal) : NoMedal;
-    return TournamentsAnalytics::TournamentFinish(Name(), medal, totalScorePlace, NoMedal, NoPlace);
+    if (HasAchievements()) results.medalSum = base::NameOf(_achievements.front().medal);
+    return TournamentsAnalytics::TournamentFinish(Name(), results);
   }
   const std::string bestScorePlace = std::to_string(GetPlayerRank(BestScoreBoard) + 1);
-  std::string_view totalScoreMedal, bestScoreMedal;
+  results.positionBest = bestScorePlace;
   for (const AchievementInfo& achievement : _achievements) {
-    if (achievement.type == LeaderboardType::total_score)
-      totalScoreMedal = base::NameOf(achievement.medal);
-    else
-      bestScoreMedal = base::NameOf(achievement.medal);
+    const bool isForTotalScore = achievement.type == LeaderboardType::total_score;
+    (isForTotalScore ? results.medalSum : results.medalBest) = base::NameOf(achievement.medal);
   }
-  TournamentsAnalytics::TournamentFinish(Name(), totalScoreMedal, totalScorePlace, bestScoreMedal,
-                                         bestScorePlace);
+  TournamentsAnalytics::TournamentFinish(Name(), results);
 }
 
 // --- the player

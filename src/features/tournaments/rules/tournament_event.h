@@ -58,14 +58,12 @@ class TournamentEvent {
   base::Signal<> OnTournamentUpdated;
 
   // --- state
-  // Active between the tournament's start and end times, according to the server's clock.
+  // Active between the tournament's start and end times, according to the server's clock. The state is
+  // stored, so that it only changes when OnTournamentUpdated is raised.
   TournamentState State() const { return _state; }
   bool IsFinished() const { return _isFinished; }  // the result has arrived
-  void UpdateState();                              // doesn't raise OnTournamentUpdated
-  void CalculateState();
-  void TryCalculateState();  // does nothing while the state is locked
+  void TryCalculateState();                        // does nothing while the state is locked
   void LockState(bool isLocked) { _isStateLocked = isLocked; }
-  void SetState(TournamentState state) { _state = state; }
 
   // --- the player
   int CalibrationGamesLeft() const { return _calibrationGamesLeft; }
@@ -103,14 +101,22 @@ class TournamentEvent {
   void OnDestroyed();  // deletes the saved progress and removes all subscribers of OnTournamentUpdated
 
   TournamentEventData Data;
+
+  // --- the popup with the result
   bool ForceShowFinishPopUp = false;  // the player has asked to see the result
-  bool SkipTournamentUpdate = false;  // true while the finish popup is open
+  bool SkipTournamentUpdate = false;  // true while the popup is open; responses are then ignored
+
+  // --- Currently unused outside this class
+  void CalculateState();  // like TryCalculateState, but ignores the lock
+  void UpdateState() { _state = GetStateAt(_services.Clock.ServerTimeStamp()); }
+  void SetState(TournamentState state) { _state = state; }
 
  private:
   struct PlayerEntry {
     int Rank = -1, Score = -1, RankDelta = -1;
   };
 
+  TournamentState GetStateAt(std::int64_t serverTime) const;
   PlayerEntry GetPlayerEntry(int boardIndex) const;
   void StoreInfo(const std::optional<TournamentInfoResponse>& info);
   void RetrieveLeaderBoards(const TournamentResponse& response, bool isUpdatedFromServer);

@@ -59,47 +59,46 @@ void TournamentsBanner::SetBannerAllowed(bool isAllowed) {
   OnTournamentUpdated();
 }
 
+SharedTournament TournamentsBanner::CurrentTournament() const {
+  return _controller ? _controller->CurrentTournament() : nullptr;
+}
+
 void TournamentsBanner::OnTournamentUpdated() {
   UpdateBannerState();
-  if (!_view || !_controller) return;
-  if (const SharedTournament tournament = _controller->CurrentTournament())
-    _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
+  const SharedTournament tournament = CurrentTournament();
+  if (_bannerView && tournament) _bannerView->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
+}
+
+BannerState TournamentsBanner::CalculateBannerState() const {
+  const SharedTournament tournament = CurrentTournament();
+  if (!tournament || !_isBannerAllowed) return BannerState::Hidden;
+  const bool wasShown = tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
+  if (tournament->State() == TournamentState::Finished && wasShown) return BannerState::ActiveStub;
+  const bool isRunning = _controller->EventController().HasActiveAndVisibleTournament();
+  return isRunning ? BannerState::Active : BannerState::Hidden;
 }
 
 void TournamentsBanner::UpdateBannerState() {
-  if (!_controller || !_isBannerAllowed) return RemoveWithoutAnimation();
-  const SharedTournament tournament = _controller->CurrentTournament();
-  if (!tournament) return FadeOutAndRemove();
-  constexpr bool isAnimated = false;
-  const bool wasShown = tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
-  const bool showsOtherTournament = _view && _view->EventId != tournament->Id;
-  if (showsOtherTournament) SetBannerState(BannerState::Hidden, isAnimated);
-  const bool staysVisibleAfterEnd = tournament->State() == TournamentState::Finished && wasShown;
-  constexpr BannerState ShownWithoutCountdown = BannerState::ActiveStub;
-  if (staysVisibleAfterEnd) return SetBannerState(ShownWithoutCountdown, isAnimated);
-  const bool fadesIn = !wasShown;
-  if (_controller->EventController().HasActiveAndVisibleTournament())
-    return SetBannerState(BannerState::Active, fadesIn);
-  RemoveWithoutAnimation();
-}
+  constexpr bool isAnimated = true, isImmediate = false;
+  const SharedTournament tournament = CurrentTournament();
+  const bool fadesOut = _controller && !tournament && _bannerView && _isBannerAllowed;
+  if (fadesOut)
+    return SetBannerState(BannerState::Hidden, isAnimated, [this] { DestroyCurrentBannerView(); });
 
-void TournamentsBanner::FadeOutAndRemove() {
-  const bool isAnimated = bool(_view);
-  SetBannerState(BannerState::Hidden, isAnimated, [this] { DestroyCurrentBannerView(); });
-}
-
-void TournamentsBanner::RemoveWithoutAnimation() {
-  constexpr bool isAnimated = false;
-  SetBannerState(BannerState::Hidden, isAnimated);
-  DestroyCurrentBannerView();
+  const BannerState state = CalculateBannerState();
+  const bool showsOtherTournament = _bannerView && tournament && _bannerView->EventId != tournament->Id;
+  if (state == BannerState::Hidden || showsOtherTournament) SetBannerState(BannerState::Hidden, isImmediate);
+  if (state == BannerState::Hidden) return DestroyCurrentBannerView();
+  const bool isFirstTime = !tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
+  SetBannerState(state, isFirstTime);
 }
 
 void TournamentsBanner::OnStateUpdated() {
   if (!_controller) return;
-  const SharedTournament tournament = _controller->CurrentTournament();
+  const SharedTournament tournament = CurrentTournament();
   if (State() == BannerState::Hidden || !tournament) {
     _controller->IsBannerActive(false);
-    if (_view) _view->StopTimer();
+    if (_bannerView) _bannerView->StopTimer();
     return;
   }
   constexpr bool isAnimated = false;
@@ -110,24 +109,23 @@ void TournamentsBanner::OnStateUpdated() {
 }
 
 void TournamentsBanner::UpdateBannerView(const SharedTournament& tournament) {
-  _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
+  _bannerView->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
   const bool isTournamentRunning = State() == BannerState::Active;
-  _view->EnableActiveState(isTournamentRunning);
+  _bannerView->EnableActiveState(isTournamentRunning);
   if (!isTournamentRunning) return;
-  _view->StartTimer(tournament);
+  _bannerView->StartTimer(tournament);
   const bool isFirstTime = tournament->OnBannerShown();
   if (isFirstTime) _controller->UiController().OnBannerShown();
 }
 
 bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
-  if (_view && _view->EventId != tournament.Id) DestroyCurrentBannerView();
-  if (_view) return true;
+  if (_bannerView && _bannerView->EventId != tournament.Id) DestroyCurrentBannerView();
+  if (_bannerView) return true;
   const engine::Template viewTemplate = _controller->UiController().GetBannerTemplate();
   if (!viewTemplate.IsSet()) return false;
-  _view = viewTemplate.Make<TournamentsBannerView>(GetRoot());
-  _bannerView = _view;
-  _view->EventId = tournament.Id;
-  _view->Listen(_view->Clicked(), [this] {
+  _bannerView = viewTemplate.Make<TournamentsBannerView>(GetRoot());
+  _bannerView->EventId = tournament.Id;
+  _bannerView->Listen(_bannerView->Clicked(), [this] {
     if (!IsSubscribed()) return;
     _controller->RequestClickSound();
     _controller->UiController().OnBannerClicked();
@@ -138,9 +136,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
 // Removes the banner. If the tournament has already been removed, also releases its pack in the next frame,
 // when the banner no longer needs the pictures in it.
 void TournamentsBanner::DestroyCurrentBannerView() {
-  if (!_view) return;
-  _bannerView = nullptr;
-  const base::Ref<TournamentsBannerView> view = std::exchange(_view, nullptr);
+  if (!_bannerView) return;
+  const base::Ref<TournamentsBannerView> view = std::exchange(_bannerView, nullptr);
   view->node().Destroy();
   if (!_controller || _controller->CurrentTournament()) return;
   const auto unloadPackOfDestroyedView = [&events = _controller->EventController()] {

@@ -41,7 +41,7 @@ class TournamentsBannerView final : public engine::Component {
 };
 
 // Shows a countdown while the tournament is running. If the banner was shown before the end of the
-// tournament, it stays visible afterwards, without the countdown.
+// tournament, it stays visible afterwards (state ActiveStub), without the countdown.
 class TournamentsBanner final : public BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);
@@ -50,20 +50,20 @@ class TournamentsBanner final : public BaseBanner {
   void OnInitialize() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override { _whileSubscribed.Clear(); }
-  void OnBecomeVisible() override {}  // the countdown updates itself
   void OnFocused() override;
   void OnStateUpdated() override;
   void UpdateBannerState() override;
+  bool HasBannerView() const override { return bool(_bannerView); }
 
+  SharedTournament CurrentTournament() const;
+  BannerState CalculateBannerState() const;  // the state that the current tournament needs
   void OnTournamentUpdated();
-  bool ValidateBannerView(const TournamentEvent& tournament);
+  bool ValidateBannerView(const TournamentEvent& tournament);  // returns false if there is no template
   void UpdateBannerView(const SharedTournament& tournament);
-  void FadeOutAndRemove();
-  void RemoveWithoutAnimation();
   void DestroyCurrentBannerView();
 
   base::Ref<TournamentsController> _controller;
-  base::Ref<TournamentsBannerView> _view;
+  base::Ref<TournamentsBannerView> _bannerView;
   bool _isBannerAllowed = false;
   base::Scope _whileSubscribed;
 };

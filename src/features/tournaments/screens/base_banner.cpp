@@ -32,7 +32,7 @@ void BaseBanner::Show() {
 void BaseBanner::Hide() {
   _isShown = false;
   if (_animation) _animation->DoFinalize();
-  if (_bannerView) return SetBannerState(BannerState::Hidden, false);
+  if (HasBannerView()) return SetBannerState(BannerState::Hidden, false);
   _state = BannerState::Hidden;
 }
 

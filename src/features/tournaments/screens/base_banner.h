@@ -1,4 +1,5 @@
-// The base class of the tournament banner. Shows and hides the banner, depending on its state.
+// The base class of the tournament banner. Shows and hides the banner with an animation. The subclass creates
+// the banner's content, and chooses its state in UpdateBannerState.
 #pragma once
 
 #include <memory>
@@ -30,22 +31,22 @@ class BaseBanner : public engine::Component {
   // Does nothing if the banner already has this state. `callback` is called after the animation, but never
   // for the Loading state, which has none.
   void SetBannerState(BannerState state, bool animated, ui::Action callback = {});
-  void AnimateShow(bool animated, ui::Action callback) { _animation->Show(animated, std::move(callback)); }
-  void AnimateHide(bool animated, ui::Action callback) { _animation->Hide(animated, std::move(callback)); }
-  bool IsShown() const { return _isShown; }
   bool IsSubscribed() const { return _isSubscribed; }
 
-  virtual bool CanSubscribe() const { return !_isSubscribed; }
-  virtual void OnStateUpdated() {}
-  virtual void OnShow() { UpdateBannerState(); }
-  virtual void OnInitialize() = 0;
-  virtual void OnBecomeVisible() = 0;
-  virtual void OnSubscribe() = 0;
-  virtual void OnUnsubscribe() = 0;
-  virtual void OnFocused() = 0;
-  virtual void UpdateBannerState() = 0;
+  virtual void UpdateBannerState() = 0;    // calls SetBannerState with the state that is needed now
+  virtual bool HasBannerView() const = 0;  // whether there is any content that could be visible
+  virtual void OnStateUpdated() {}         // the state has changed, and the animation has started
+  virtual void OnInitialize() {}
+  virtual void OnSubscribe() {}
+  virtual void OnUnsubscribe() {}
+  virtual void OnFocused() {}  // the game has returned to the foreground while the banner was subscribed
 
-  base::Ref<engine::Component> _bannerView;  // the content that the subclass has created, or null
+  // The tournament banner doesn't replace the following functions.
+  virtual bool CanSubscribe() const { return !_isSubscribed; }
+  virtual void OnShow() { UpdateBannerState(); }
+  virtual void OnBecomeVisible() {}  // the node was enabled after Show
+  void AnimateShow(bool animated, ui::Action callback) { _animation->Show(animated, std::move(callback)); }
+  void AnimateHide(bool animated, ui::Action callback) { _animation->Hide(animated, std::move(callback)); }
 
  private:
   base::Ref<engine::Node> _root;

@@ -16,8 +16,6 @@ class TournamentsCalibrationScreenController final : public TournamentsScreen {
  private:
   PopupType AnalyticsScreen() const override { return PopupType::tr_calibration; }
   void ShowContent() override;
-  void OnTournamentUpdated() override { ShowContent(); }
-  void OnThemeChanged() override { ShowContent(); }
 
   base::Ref<ui::LocalizedText> _description;
 };

@@ -6,8 +6,8 @@
 
 namespace tournaments {
 
-void FinishPopUpBase::OpenPopup(const char* screenId, PopupType screen, const TournamentUISettings& settings,
-                                std::string text) {
+void FinishPopUpBase::OpenPopup(const char* screenId, std::optional<PopupType> analyticsScreen,
+                                const TournamentUISettings& settings, std::string text) {
   const base::Ref controller(TournamentsController::Instance());
   ui::FinishPopupSettings popupSettings{.Card = {.ScreenId = screenId, .SortingOrder = settings.SortingOrder},
                                         .Text = std::move(text)};
@@ -15,10 +15,10 @@ void FinishPopUpBase::OpenPopup(const char* screenId, PopupType screen, const To
   popupSettings.Card.OnClosed = [controller, onClose = settings.OnClose] {
     if (controller) controller->RunInNextFrame(onClose);
   };
-  if (settings.Tournament) {
+  if (settings.Tournament && analyticsScreen) {
     const std::string& name = settings.Tournament->Name();
-    TournamentsAnalytics::TournamentScreen(name, screen, settings.Placement);
-    popupSettings.OnButton = [name, screen] {
+    TournamentsAnalytics::TournamentScreen(name, *analyticsScreen, settings.Placement);
+    popupSettings.OnButton = [name, screen = *analyticsScreen] {
       TournamentsAnalytics::TournamentScreenAction(name, screen, CloseAction::ok);
     };
   }
@@ -43,9 +43,8 @@ void TournamentsFinishedWithAward::Describe(engine::Fields& fields) {
 void TournamentsFinishedWithAward::Open(TournamentAwardPopUpSettings settings) {
   const bool hasMedal =
       settings.Tournament && settings.Tournament->HasAchievements() && settings.MedalId != 0;
-  // Clear the tournament, so that the popup reports nothing to analytics.
-  if (!hasMedal) settings.Tournament = nullptr;
-  OpenPopup("tournaments_finish_award", PopupType::tr_event_reward, settings);
+  OpenPopup("tournaments_finish_award", hasMedal ? std::optional(PopupType::tr_event_reward) : std::nullopt,
+            settings);
   if (hasMedal) _medalView->Load(TournamentsController::Instance()->AwardsController(), settings.MedalId);
 }
 

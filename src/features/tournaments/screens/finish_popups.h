@@ -11,8 +11,9 @@ namespace tournaments {
 
 class FinishPopUpBase : public ui::FinishPopup {
  protected:
-  void OpenPopup(const char* screenId, PopupType screen, const TournamentUISettings& settings,
-                 std::string text = {});
+  // `analyticsScreen` is the popup's name in analytics. If it is empty, nothing is reported.
+  void OpenPopup(const char* screenId, std::optional<PopupType> analyticsScreen,
+                 const TournamentUISettings& settings, std::string text = {});
 };
 
 class TournamentsNextTimePopUpVc final : public FinishPopUpBase, public ui::IOpen<TournamentUISettings> {

@@ -80,16 +80,16 @@ void LeaderboardView::ScrollToPlayerAndPause() {
 }
 
 void LeaderboardView::ShowShadowsBriefly() {
-  FadeShadows(true, ShadowFadeSeconds);
+  FadeShadows(true);
   _shadowTimeout.Kill();
-  _shadowTimeout = After(ShadowVisibleSeconds, [this] { FadeShadows(false, ShadowFadeSeconds); });
+  _shadowTimeout = After(ShadowVisibleSeconds, [this] { FadeShadows(false); });
 }
 
-void LeaderboardView::FadeShadows(bool isVisible, float seconds) {
+void LeaderboardView::FadeShadows(bool isVisible) {
   if (isVisible == _isShadowVisible) return;
   _isShadowVisible = isVisible;
   _shadowFade.Kill();
-  _shadowFade = engine::FadeTo(*_shadows, isVisible ? 1.0f : 0.0f, seconds);
+  _shadowFade = engine::FadeTo(*_shadows, isVisible ? 1.0f : 0.0f, ShadowFadeSeconds);
 }
 
 }  // namespace tournaments

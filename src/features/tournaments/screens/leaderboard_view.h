@@ -36,7 +36,7 @@ class LeaderboardView final : public engine::Component {
  private:
   ui::LeaderboardRows MakeRows(const LeaderboardData& leaderboard);
   void ShowShadowsBriefly();
-  void FadeShadows(bool isVisible, float seconds);
+  void FadeShadows(bool isVisible);
 
   base::Ref<ui::RankingList> _ranking;
   base::Ref<ui::DragListener> _dragListener;

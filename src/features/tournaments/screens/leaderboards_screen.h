@@ -2,11 +2,7 @@
 // opened from the win screen.
 #pragma once
 
-#include <vector>
-
-#include "engine/controls/snap_pager.h"
-#include "features/tournaments/screens/leaderboard_view.h"
-#include "features/tournaments/screens/leaderboards_layout.h"
+#include "features/tournaments/screens/leaderboard_tabs.h"
 #include "features/tournaments/screens/tournaments_screen.h"
 #include "ui/texts/countdown_text.h"
 
@@ -16,7 +12,7 @@ class LeaderboardsScreen : public TournamentsScreen {
  public:
   static constexpr std::string_view Id = "tournaments_leaderboards";
 
-  // Fields: timer, pager, page (template), layout; plus those of TournamentsScreen
+  // Fields: timer; plus those of LeaderboardTabs and TournamentsScreen
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(Id); }
   bool OnBackKey() override { return _isShowingFinalPlace || TournamentsScreen::OnBackKey(); }
@@ -42,34 +38,17 @@ class LeaderboardsScreen : public TournamentsScreen {
   }
   void ShowContent() override;
   void OnTournamentUpdated() override;
-  void OnThemeChanged() override;
+  void OnThemeChanged() override { _tabs.UpdateTheme(); }
 
-  void ConfigureTabs();
-  void ConfigurePages();
-  void CreatePages();
-  void FillFirstPages(int count);  // fills the first `count` pages, except those already filled
   void OnTabButton(int index);
-  bool TryOpenTab(int index, bool isPagerAlreadyThere);
-  void OpenTab(int index);
-  bool IsWindowOpen() const { return _openTab != NoTab; }
-  void OnTabOpened();
-  void UpdateBadges();
   void OnRefreshFailed();
   void ContinueAfterFailure();
-  bool IsAnimating() const;
   engine::Routine RefreshWhenIdle();
   engine::Routine ShowFinalPlaceAndResult();
   void StartUpdateRoutine(engine::Routine routine);
 
   base::Ref<ui::Countdown> _timer;
-  base::Ref<engine::SnapPager> _pager;
-  engine::Template _pageTemplate;
-  base::Ref<LeaderboardsLayoutConfigurator> _layout;
-
-  std::vector<base::Ref<LeaderboardView>> _pages;
-  int _filledPages = 0;
-  static constexpr int NoTab = -1;
-  int _openTab = NoTab;  // NoTab while the window is closed
+  LeaderboardTabs _tabs{*this};
   PopupType _analyticsScreen = PopupType::tr_screen;
   ActionAfterFailure _actionAfterFailure = ActionAfterFailure::None;
   bool _isShowingFinalPlace = false;

@@ -1,31 +1,42 @@
 #include "features/tournaments/screens/paged_popups.h"
 
-#include "engine/content/assets.h"
-#include "engine/engine.h"
 #include "features/tournaments/screens/award_page_view.h"
 
 namespace tournaments {
 
-void TournamentsTutorialPopUpVc::OnOpen() {
-  TournamentsSlidedPopUpVcBase::OnOpen();
-  constexpr int FirstStep = 1;
-  if (IsSettingsValid())
-    TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), PopupType::tr_onboarding,
-                                                   Settings().Placement, FirstStep);
+void TournamentsSlidedPopUpVcBase::OnOpen() {
+  node().SetOrder(Settings().SortingOrder.value_or(0));
+  if (IsSettingsValid()) ReportOpened();
 }
 
-void TournamentsTutorialPopUpVc::SendOnBoardingStep(int stepNumber, int fromPage) {
-  const bool hasTurnedPage = ReportPageTurn(PopupType::tr_onboarding, stepNumber, fromPage);
-  if (hasTurnedPage)
-    TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), PopupType::tr_onboarding,
-                                                   Settings().Placement, stepNumber);
+void TournamentsSlidedPopUpVcBase::SendOnBoardingStep(int stepNumber, int fromPage) {
+  if (stepNumber == fromPage || !IsSettingsValid()) return;
+  const CloseAction action = fromPage < stepNumber ? CloseAction::continue_ : CloseAction::back;
+  TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), AnalyticsScreen(), action, fromPage);
+  ReportStep(stepNumber);
 }
 
-void TournamentsTutorialPopUpVc::ClosePopUp() {
-  if (IsSettingsValid())
-    TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), PopupType::tr_onboarding,
-                                                         CloseAction::ok, CountPages());
-  CardPopup::ClosePopUp();
+void TournamentsSlidedPopUpVcBase::ClosePopUp() {
+  if (IsSettingsValid()) ReportClosed();
+  SlidedPopUpVc::ClosePopUp();
+}
+
+void TournamentsSlidedPopUpVcBase::AfterHide() {
+  const bool isClosed = !IsShown() && SlidedPopUpVc::IsSettingsValid();  // not only covered by another popup
+  if (isClosed && _controller) _controller->RunInNextFrame(Settings().OnClose);
+  SlidedPopUpVc::AfterHide();
+}
+
+// --- the tutorial
+
+void TournamentsTutorialPopUpVc::ReportStep(int step) const {
+  TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), AnalyticsScreen(), Settings().Placement,
+                                                 step);
+}
+
+void TournamentsTutorialPopUpVc::ReportClosed() const {
+  TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), AnalyticsScreen(), CloseAction::ok,
+                                                       CountPages());
 }
 
 // --- several trophies
@@ -35,11 +46,12 @@ bool TournamentsFinishedWithAwards::IsSettingsValid() const {
          !Settings().Medals.empty();
 }
 
-void TournamentsFinishedWithAwards::OnOpen() {
-  TournamentsSlidedPopUpVcBase::OnOpen();
-  if (IsSettingsValid())
-    TournamentsAnalytics::TournamentScreen(TournamentName(), PopupType::tr_event_reward,
-                                           Settings().Placement);
+void TournamentsFinishedWithAwards::ReportOpened() const {
+  TournamentsAnalytics::TournamentScreen(TournamentName(), AnalyticsScreen(), Settings().Placement);
+}
+
+void TournamentsFinishedWithAwards::ReportClosed() const {
+  TournamentsAnalytics::TournamentScreenAction(TournamentName(), AnalyticsScreen(), CloseAction::collect);
 }
 
 // Loads the picture for each page. The pictures are released when their pages are destroyed.
@@ -51,38 +63,6 @@ void TournamentsFinishedWithAwards::ShowLogic(ui::Action onComplete) {
     if (auto* view = PageAt(page).GetInChildren<TournamentsAwardPageView>())
       view->Load(_controller->AwardsController(), Settings().Medals[page]);
   ui::Run(onComplete);
-}
-
-void TournamentsFinishedWithAwards::ClosePopUp() {
-  if (IsSettingsValid())
-    TournamentsAnalytics::TournamentScreenAction(TournamentName(), PopupType::tr_event_reward,
-                                                 CloseAction::collect);
-  CardPopup::ClosePopUp();
-}
-
-// --- slides of the tutorial
-
-void TutorialSlideConfigurator::Describe(engine::Fields& fields) {
-  fields("text", _text);
-  fields("index", _slideIndex);
-  fields("image", _image);
-  fields("stars", _spriteStars);
-  fields("cup", _spriteCup);
-}
-
-void TutorialSlideConfigurator::OnCreate() {
-  const TournamentsController* controller = TournamentsController::Instance();
-  if (!controller) return;
-  const TournamentsSettings& settings = controller->Settings();
-  const auto& keys = settings.TutorialDescKey;
-  const bool hasText = _slideIndex >= 0 && _slideIndex < std::ssize(keys) && !keys[_slideIndex].empty();
-  if (hasText) _text->SetKey(keys[_slideIndex]);
-  const bool showsStars = settings.TutorialIsStars || _spriteCup.Name().empty();
-  _image->SetPicture(showsStars ? _spriteStars : _spriteCup);
-}
-
-void TutorialSlideConfigurator::OnDestroy() {
-  if (_image && !_image->PictureName().empty()) engine().GetAssets().Unload(_image->PictureName());
 }
 
 }  // namespace tournaments

@@ -1,81 +1,54 @@
 // Popups with several pages: the tutorial, and the popup for several trophies.
 #pragma once
 
-#include "engine/draw/image.h"
 #include "features/tournaments/rules/analytics.h"
 #include "features/tournaments/screens/ui_settings.h"
 #include "features/tournaments/tournaments_controller.h"
-#include "ui/texts/localized_text.h"
 
 namespace tournaments {
 
-template <class T>
-class TournamentsSlidedPopUpVcBase : public ui::SlidedPopUpVc<T> {
-  using Base = ui::SlidedPopUpVc<T>;
-
+// The base class of both popups. It calls the Report functions, which send events to analytics, unless
+// IsSettingsValid returns false.
+class TournamentsSlidedPopUpVcBase : public ui::SlidedPopUpVc<TournamentWithStepsSettings> {
  protected:
-  bool IsSettingsValid() const override { return Base::IsSettingsValid() && this->Settings().Tournament; }
-  void OnOpen() override { this->node().SetOrder(this->Settings().SortingOrder.value_or(0)); }
-  void RequestButtonSound() override { _controller->RequestClickSound(); }
-  void AfterHide() override {
-    if (_controller && !this->IsShown() && Base::IsSettingsValid())
-      _controller->RunInNextFrame(this->Settings().OnClose);
-    Base::AfterHide();
-  }
+  bool IsSettingsValid() const override { return SlidedPopUpVc::IsSettingsValid() && Settings().Tournament; }
+  virtual PopupType AnalyticsScreen() const = 0;
+  virtual void ReportOpened() const = 0;
+  virtual void ReportStep(int /*step*/) const {}  // after the player has turned a page; 1-based
+  virtual void ReportClosed() const = 0;
 
-  const std::string& TournamentName() const { return this->Settings().Tournament->Name(); }
-  // Reports to analytics that the player has turned a page. Returns false if there is nothing to report.
-  bool ReportPageTurn(PopupType screen, int step, int previousStep) const {
-    if (step == previousStep || !this->IsSettingsValid()) return false;
-    TournamentsAnalytics::TournamentScreenActionWithStep(
-        TournamentName(), screen, previousStep < step ? CloseAction::continue_ : CloseAction::back,
-        previousStep);
-    return true;
-  }
-
+  const std::string& TournamentName() const { return Settings().Tournament->Name(); }
   const base::Ref<TournamentsController> _controller = TournamentsController::Instance();
+
+ private:
+  void OnOpen() final;
+  void SendOnBoardingStep(int stepNumber, int fromPage) final;
+  void RequestButtonSound() final { _controller->RequestClickSound(); }
+  void ClosePopUp() final;
+  void AfterHide() final;
 };
 
-class TournamentsTutorialPopUpVc final : public TournamentsSlidedPopUpVcBase<TournamentWithStepsSettings> {
+class TournamentsTutorialPopUpVc final : public TournamentsSlidedPopUpVcBase {
  public:
   std::string ScreenId() const override { return "tournaments_tutorial_popup"; }
 
  private:
-  void OnOpen() override;
-  void SendOnBoardingStep(int stepNumber, int fromPage) override;
-  void ClosePopUp() override;
+  PopupType AnalyticsScreen() const override { return PopupType::tr_onboarding; }
+  void ReportOpened() const override { ReportStep(1); }
+  void ReportStep(int step) const override;
+  void ReportClosed() const override;
 };
 
-class TournamentsFinishedWithAwards final
-    : public TournamentsSlidedPopUpVcBase<TournamentAwardsPopUpSettings> {
+class TournamentsFinishedWithAwards final : public TournamentsSlidedPopUpVcBase {
  public:
   std::string ScreenId() const override { return "tournaments_finish_awards"; }
 
  private:
   bool IsSettingsValid() const override;
-  void OnOpen() override;
+  PopupType AnalyticsScreen() const override { return PopupType::tr_event_reward; }
+  void ReportOpened() const override;
+  void ReportClosed() const override;
   void ShowLogic(ui::Action onComplete) override;
-  void SendOnBoardingStep(int stepNumber, int fromPage) override {
-    ReportPageTurn(PopupType::tr_event_reward, stepNumber, fromPage);
-  }
-  void ClosePopUp() override;
-};
-
-// Sets the text and picture of a tutorial slide. The tournament settings contain the text's key, and whether
-// to show the picture with stars or the one with a cup.
-class TutorialSlideConfigurator final : public engine::Component {
- public:
-  // Fields: text, index, image, stars, cup (if empty, the stars are shown)
-  void Describe(engine::Fields& fields) override;
-  void OnCreate() override;
-  void OnDestroy() override;
-
- private:
-  base::Ref<ui::LocalizedText> _text;
-  int _slideIndex = 0;
-  base::Ref<engine::Image> _image;
-  engine::Asset<engine::Picture> _spriteStars;
-  engine::Asset<engine::Picture> _spriteCup;
 };
 
 }  // namespace tournaments

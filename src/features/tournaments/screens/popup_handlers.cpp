@@ -57,7 +57,7 @@ bool OpenMedalsPopup(TournamentsController& controller, ui::WindowsManager& wind
   if (medals.size() == 1)
     return windows.Open<TournamentsFinishedWithAward>(TournamentAwardPopUpSettings{settings, medals.front()},
                                                       ui::AsPopup);
-  TournamentAwardsPopUpSettings pagedSettings{{settings, {}}, medals};
+  TournamentAwardsPopUpSettings pagedSettings{settings, {}, medals};
   const TournamentsBundleData* bundle = controller.EventController().ResourcesLoader.CurrentBundleData();
   pagedSettings.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPageTemplate});
   return windows.Open<TournamentsFinishedWithAwards>(std::move(pagedSettings), ui::AsPopup);

@@ -12,46 +12,7 @@ namespace tournaments {
 
 namespace {
 
-using ScreencastQueue = screencast::TournamentsScreenСastHelper;
-
-// The queue is static and may outlive the game's objects, so its actions must not store references to them.
-TournamentsUiController& GetUiController() {
-  return TournamentsController::Instance()->UiController();
-}
-
-template <class Popup>
-void OpenPopupForScreencast() {
-  const SharedTournament tournament = TournamentsController::Instance()->CurrentTournament();
-  GetUiController().WindowsManager()->Open<Popup>(GetUiController().MakePopUpSettings(tournament),
-                                                  ui::AsPopup);
-}
-
-// Queues the windows for a video about tournaments. Each call of ShowNextScreencastSlide() shows one slide.
-void QueueScreencastSlides(const TournamentsBundleData& bundle) {
-  constexpr int OneSlide = 1;
-  const int tutorialSlides = static_cast<int>(bundle.TutorialPages.Pages.size());
-  const auto showTutorial = [] { GetUiController().ShowTutorialPopUp(); };
-  const auto openTournament = [] {
-    const TournamentsUiController::OnOpening noCallback;
-    const std::string noPlacement;
-    constexpr bool requestsUpdate = false;
-    GetUiController().OpenCurrentTournamentInfoScreen(noCallback, noPlacement, requestsUpdate);
-  };
-  ScreencastQueue::AddActionWithSlides(showTutorial, tutorialSlides);
-  ScreencastQueue::AddActionWithSlides(openTournament, OneSlide);
-  ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsCalibrationFinishedPopUpVc>,
-                                       OneSlide);
-  ScreencastQueue::AddActionWithSlides(OpenPopupForScreencast<TournamentsNextTimePopUpVc>, OneSlide);
-}
-
-// Returns the next slide. After the last one, starts again from the beginning.
-ScreencastQueue::Data TakeNextSlide(const TournamentsBundleData& bundle) {
-  ScreencastQueue::Data nextSlide = ScreencastQueue::GetAction();
-  const bool isQueueEmpty = !nextSlide.Action;
-  if (!isQueueEmpty) return nextSlide;
-  QueueScreencastSlides(bundle);
-  return ScreencastQueue::GetAction();
-}
+constexpr int OtherWindowCount = 3;  // windows that are shown after the tutorial
 
 void ClosePreviousSlide(ui::WindowsManager& windows) {
   if (windows.TopScreenId().starts_with("tournaments_")) windows.Back();
@@ -59,21 +20,42 @@ void ClosePreviousSlide(ui::WindowsManager& windows) {
 
 }  // namespace
 
-void ShowNextScreencastSlide(TournamentsController& controller) {
-  const TournamentsEventController& eventController = controller.EventController();
-  ui::WindowsManager* windows = controller.UiController().WindowsManager();
+void ScreencastTour::ShowNextSlide() {
+  const TournamentsEventController& eventController = _controller.EventController();
+  TournamentsUiController& uiController = _controller.UiController();
+  ui::WindowsManager* windows = uiController.WindowsManager();
   const bool canShowTournament =
-      windows && controller.UiController().CanShowUi() && eventController.HasActiveAndVisibleTournament();
+      windows && uiController.CanShowUi() && eventController.HasActiveAndVisibleTournament();
   if (!canShowTournament) throw std::runtime_error("There is no tournament to record.");
 
-  const ScreencastQueue::Data nextSlide = TakeNextSlide(*eventController.ResourcesLoader.CurrentBundleData());
-  const auto findOpenTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
-  const bool isWindowAlreadyOpen = nextSlide.Slide != 0 && findOpenTutorial();
-  if (!isWindowAlreadyOpen) {
-    ClosePreviousSlide(*windows);
-    nextSlide.Action();
+  const TournamentsBundleData& bundle = *eventController.ResourcesLoader.CurrentBundleData();
+  const int tutorialPageCount = static_cast<int>(bundle.TutorialPages.Pages.size());
+  const int slide = _nextSlide;
+  _nextSlide = (slide + 1) % (tutorialPageCount + OtherWindowCount);
+  if (slide < tutorialPageCount)
+    ShowTutorialPage(*windows, slide);
+  else
+    ShowOtherWindow(*windows, slide - tutorialPageCount);
+}
+
+void ScreencastTour::ShowTutorialPage(ui::WindowsManager& windows, int page) {
+  const auto findOpenTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows.GetTop()); };
+  const bool isTutorialAlreadyOpen = page != 0 && findOpenTutorial();
+  if (!isTutorialAlreadyOpen) {
+    ClosePreviousSlide(windows);
+    _controller.UiController().ShowTutorialPopUp();
   }
-  if (auto* tutorial = findOpenTutorial()) tutorial->Snap(nextSlide.Slide);
+  if (auto* tutorial = findOpenTutorial()) tutorial->Snap(page);
+}
+
+void ScreencastTour::ShowOtherWindow(ui::WindowsManager& windows, int index) {
+  ClosePreviousSlide(windows);
+  TournamentsUiController& uiController = _controller.UiController();
+  const TournamentUISettings settings = uiController.MakePopUpSettings(_controller.CurrentTournament());
+  if (index == 0)
+    uiController.OpenCurrentTournamentInfoScreen({}, {}, TournamentsUiController::Update::NotNeeded);
+  if (index == 1) windows.Open<TournamentsCalibrationFinishedPopUpVc>(settings, ui::AsPopup);
+  if (index == 2) windows.Open<TournamentsNextTimePopUpVc>(settings, ui::AsPopup);
 }
 
 }  // namespace tournaments

@@ -31,8 +31,8 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
   virtual bool IsSettingsValid() const { return _settings.Tournament != nullptr; }
   virtual PopupType AnalyticsScreen() const = 0;
   virtual void ShowContent() = 0;
-  virtual void OnTournamentUpdated() = 0;
-  virtual void OnThemeChanged() = 0;
+  virtual void OnTournamentUpdated() { ShowContent(); }
+  virtual void OnThemeChanged() { ShowContent(); }
   virtual void OnBackButtonLogic();
   virtual bool ShouldOpenTutorial() const { return true; }
 
@@ -40,17 +40,17 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
   void OnClick(const base::Ref<ui::VardButton>& button, ui::Action action);
   TournamentEvent& Tournament() const { return *_settings.Tournament; }
 
-  base::Ref<TournamentsController> _controller;
+  base::Ref<TournamentsController> _controller;  // null if the window closes while the module is destroyed
   TournamentUISettings _settings;
-  base::Ref<ui::VardButton> _backButton;
-  base::Ref<ui::VardButton> _playButton;
   ui::Clicks _clicks;
   base::Scope _whileShown;
 
  private:
   void OnTournamentRemoved();
 
+  base::Ref<ui::VardButton> _backButton;
   base::Ref<ui::VardButton> _infoButton;
+  base::Ref<ui::VardButton> _playButton;
 };
 
 }  // namespace tournaments

@@ -3,7 +3,6 @@
 #include "core/device/application_utils.h"
 #include "core/device/screen_utils.h"
 #include "engine/engine.h"
-#include "features/tournaments/backend/backend_controller.h"
 #include "features/tournaments/event_controller.h"
 #include "features/tournaments/rules/analytics.h"
 #include "features/tournaments/screens/banner.h"
@@ -19,12 +18,6 @@
 namespace tournaments {
 
 namespace {
-
-// Returns true if the server must send more data before the tournament can be shown.
-bool NeedsResponse(const TournamentEvent& tournament) {
-  if (tournament.State() == TournamentState::Finished) return !tournament.IsFinished();
-  return tournament.CalibrationGamesLeft() <= 0 && !tournament.HasLeaderboards();
-}
 
 // Closes the windows above the leaderboards.
 LeaderboardsScreen* ReturnToLeaderboards(ui::WindowsManager& windows) {
@@ -71,15 +64,13 @@ std::string TournamentsUiController::TopScreenId() const {
 // --- opening windows
 
 void TournamentsUiController::OnBannerClicked() {
-  constexpr bool requestsUpdate = true;
   OpenCurrentTournamentInfoScreen(ReportActionWhenOpened(PopupType::tr_banner, CloseAction::play),
-                                  TopScreenId(), requestsUpdate);
+                                  TopScreenId(), Update::Requested);
 }
 
 void TournamentsUiController::OpenLeaderboardWithClientTransition(ui::WindowTransition transition) {
-  constexpr bool requestsUpdate = true;
   OpenCurrentTournamentInfoScreen(ReportActionWhenOpened(PopupType::tr_game, CloseAction::back),
-                                  TopScreenId(), requestsUpdate, std::move(transition));
+                                  TopScreenId(), Update::Requested, std::move(transition));
 }
 
 void TournamentsUiController::OnWidgetClicked() {
@@ -98,8 +89,7 @@ void TournamentsUiController::OnWidgetClicked() {
 }
 
 bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& onOpening,
-                                                              const std::string& placement,
-                                                              bool requestsUpdate,
+                                                              const std::string& placement, Update update,
                                                               ui::WindowTransition transition) {
   const SharedTournament tournament = _controller.CurrentTournament();
   if (!CanShowUi() || tournament->State() == TournamentState::Pending) return false;
@@ -107,8 +97,8 @@ bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& o
     OpenFinishedTournamentInfoScreen(*tournament, placement);
   else
     OpenActiveTournamentInfoScreen(
-        {.Tournament = tournament, .Placement = placement, .SendRequest = requestsUpdate}, onOpening,
-        std::move(transition));
+        {.Tournament = tournament, .Placement = placement, .SendRequest = update == Update::Requested},
+        onOpening, std::move(transition));
   return true;
 }
 
@@ -127,7 +117,7 @@ void TournamentsUiController::OpenActiveTournamentInfoScreen(const TournamentUIS
   const TournamentEvent& tournament = *settings.Tournament;
   if (TryShowOfflineAlert(tournament)) return;
   if (onOpening) onOpening(tournament.Name());
-  if (NeedsResponse(tournament)) return OpenLoadingScreen(settings.Placement);
+  if (TournamentLoading::IsNeeded(tournament)) return _loading.Start(settings.Placement);
   if (tournament.CalibrationGamesLeft() > 0)
     return OpenScreen<TournamentsCalibrationScreenController>(settings, std::move(transition));
   OpenScreen<TournamentsLeaderboardsScreenController>(settings, std::move(transition));
@@ -140,7 +130,7 @@ void TournamentsUiController::OpenFinishedTournamentInfoScreen(TournamentEvent& 
     tournament.ForceShowFinishPopUp = true;
     ShowFinishPopUp();
   } else if (core::ApplicationUtils::IsInternetConnection()) {
-    OpenLoadingScreen(placement);
+    _loading.Start(placement);
   } else {
     ShowPopUp(PopUpType::NoInternet);
   }
@@ -168,60 +158,6 @@ void TournamentsUiController::CloseTournamentsScreen() {
 bool TournamentsUiController::IsLeaderboardsScreenOpened() const {
   const ui::WindowsManager* windows = _controller.Data().UiAdapter.GetWindowsManager();
   return windows && windows->IsOpened(LeaderboardsScreen::Id);
-}
-
-// --- loading screen
-
-void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
-  ui::WindowsManager* windows = WindowsManager();
-  if (!windows) return;
-  const auto onCancelled = [this] { _controller.RequestClickSound(); };
-  const bool isShown = _loadingScreen.Show(*windows, onCancelled, ui::AsPopup);
-  if (isShown) RequestTournamentWhileLoading(placement);
-}
-
-void TournamentsUiController::RequestTournamentWhileLoading(const std::string& placement) {
-  TournamentsBackendController& backend = _controller.BackendController();
-  const auto showError = [this] { ShowPopUp(PopUpType::SmthWrong); };
-  const auto onFailed = [this, showError] { _loadingScreen.Fail(showError); };
-  const auto onResponse = [this, placement, showError](const BackendSingleResponse& response) {
-    // When a new session starts, this signal is raised with the stored response. Ignore it and keep waiting
-    // for a new one.
-    if (!response.IsUpdatedFromServer) return;
-    const auto showTournament = [this, response, placement] {
-      return TryShowTournament(response, placement);
-    };
-    _loadingScreen.Succeed(showTournament, showError);
-  };
-  _loadingScreen.Listen(backend.OnTournamentSingleUpdatedFailed, onFailed);
-  _loadingScreen.Listen(backend.OnResponseUpdated, onResponse);
-  PauseBackendSubscriptionWhileLoading();
-  backend.SendRequestToServer(RequestReason::click);
-}
-
-void TournamentsUiController::PauseBackendSubscriptionWhileLoading() {
-  constexpr bool Subscribed = true, Unsubscribed = false;
-  _controller.EventController().SubscribeBackend(Unsubscribed);
-  const auto resume = [this] { _controller.EventController().SubscribeBackend(Subscribed); };
-  _loadingScreen.Own(base::Subscription(_scope.WhileAlive(resume)));
-}
-
-bool TournamentsUiController::TryShowTournament(const BackendSingleResponse& response,
-                                                const std::string& placement) {
-  constexpr bool NoError = true, ShowError = false;
-  const SharedTournament tournament = _controller.CurrentTournament();
-  const bool isFinished = response.tournament_result.has_value();
-  if (tournament && isFinished) tournament->ForceShowFinishPopUp = true;
-  _controller.EventController().OnResponseUpdated(response);
-  const bool isStillCurrent = tournament && tournament == _controller.CurrentTournament();
-  if (!isStillCurrent) return NoError;
-  // If data is still missing, opening the window would only lead back to the loading screen.
-  if (NeedsResponse(*tournament)) return ShowError;
-  const OnOpening noCallback;
-  constexpr bool requestsUpdate = false;
-  // OnResponseUpdated() shows the result of a finished tournament.
-  if (!isFinished) OpenCurrentTournamentInfoScreen(noCallback, placement, requestsUpdate);
-  return NoError;
 }
 
 // --- popups

@@ -5,18 +5,20 @@
 #include <optional>
 #include <string>
 
-#include "base/scope.h"
+#include "base/signal.h"
 #include "features/tournaments/screens/popup_handlers.h"
+#include "features/tournaments/screens/tournament_loading.h"
 #include "features/tournaments/screens/ui_settings.h"
-#include "ui/loading/loading_wait.h"
 
 namespace tournaments {
 
 class TournamentsUiController {
  public:
   using OnOpening = std::function<void(const std::string& tournamentName)>;
+  enum class Update { NotNeeded, Requested };  // whether the window requests new data from the server
 
-  explicit TournamentsUiController(TournamentsController& controller) : _controller(controller) {}
+  explicit TournamentsUiController(TournamentsController& controller)
+      : _controller(controller), _loading(controller) {}
 
   bool CanShowUi() const;  // false until the pack is open, and for tournaments that run without windows
   // Adds the pack's windows to the window manager and returns it. Returns null while scenes change.
@@ -27,10 +29,9 @@ class TournamentsUiController {
   // Opens the calibration window, the leaderboards, the result, a loading screen or an alert, depending on
   // the state of the tournament and the connection. Returns false if there is no tournament to show.
   bool OpenCurrentTournamentInfoScreen(const OnOpening& onOpening, const std::string& placement,
-                                       bool requestsUpdate, ui::WindowTransition transition = {});
+                                       Update update, ui::WindowTransition transition = {});
   void OnBannerClicked();
   void OnWidgetClicked();
-  void OpenLeaderboardWithClientTransition(ui::WindowTransition transition);
   bool IsLeaderboardsScreenOpened() const;
   void CloseTournamentsScreen();  // called by the window while it closes
 
@@ -48,10 +49,12 @@ class TournamentsUiController {
   TournamentUISettings MakePopUpSettings(SharedTournament tournament) const;
 
   void OnBannerShown();
-  bool IsBannerShown() const;
-  base::Signal<> OnBannerHasBeenShown;  // raised only once per installation
-
   void EnableAutorotation(bool isEnabled);
+
+  // --- Currently unused outside this class
+  void OpenLeaderboardWithClientTransition(ui::WindowTransition transition);
+  bool IsBannerShown() const;           // whether any tournament's banner has ever been shown
+  base::Signal<> OnBannerHasBeenShown;  // raised only once per installation
 
  private:
   std::string TopScreenId() const;
@@ -62,19 +65,11 @@ class TournamentsUiController {
   template <class Screen>
   void OpenScreen(const TournamentUISettings& settings, ui::WindowTransition transition,
                   bool isPopup = false);
-  // Requests the tournament from the server, and then opens it.
-  void OpenLoadingScreen(const std::string& placement);
-  void RequestTournamentWhileLoading(const std::string& placement);
-  // While the loading screen is waiting for a new response, TournamentsEventController ignores responses.
-  void PauseBackendSubscriptionWhileLoading();
-  // Returns false if more data is needed before the tournament can be shown.
-  bool TryShowTournament(const BackendSingleResponse& response, const std::string& placement);
 
   TournamentsController& _controller;
   bool _isOnTournamentsScreen = false;  // set before the window opens, so that a double tap opens only one
   std::optional<PopUpType> _requestedPopUp;
-  ui::LoadingWait _loadingScreen;
-  base::Scope _scope;
+  TournamentLoading _loading;
 };
 
 }  // namespace tournaments

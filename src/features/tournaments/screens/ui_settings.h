@@ -23,10 +23,9 @@ struct TournamentAwardPopUpSettings : TournamentUISettings {
   std::uint32_t MedalId = 0;
 };
 
-struct TournamentWithStepsSettings : TournamentUISettings, ui::PagesSettings {};
-
-struct TournamentAwardsPopUpSettings : TournamentWithStepsSettings {
-  std::vector<std::uint32_t> Medals;  // one for each page
+struct TournamentWithStepsSettings : TournamentUISettings, ui::PagesSettings {
+  std::vector<std::uint32_t> Medals;  // one for each page; empty for the tutorial
 };
+using TournamentAwardsPopUpSettings = TournamentWithStepsSettings;
 
 }  // namespace tournaments

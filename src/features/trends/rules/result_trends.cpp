@@ -6,13 +6,10 @@
 namespace trends {
 
 namespace {
-class TimeRecordTrendProvider final : public TrendProviderBase {
- public:
-  explicit TimeRecordTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::TimeRecord, services) {}
-  void ClearData() override { DeleteAllDataKeys(); }
+class TimeRecordTrendProvider final : public TrendProviderOf<TrendType::TimeRecord> {
+  using TrendProviderOf::TrendProviderOf;
 
- private:
+  void ClearData() override { DeleteAllDataKeys(); }
   void OnStartGame() override { _isRecord = false; }
   void OnGameTime(const GameKind& kind, int seconds) override {
     const auto best = SavedValues().TryGetValue<float>(GetDataKey(kind));
@@ -29,13 +26,10 @@ class TimeRecordTrendProvider final : public TrendProviderBase {
   bool _isRecord = false;
 };
 
-class ScoreRecordTrendProvider final : public TrendProviderBase {
- public:
-  explicit ScoreRecordTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::ScoreRecord, services) {}
-  void ClearData() override { DeleteAllDataKeys(); }
+class ScoreRecordTrendProvider final : public TrendProviderOf<TrendType::ScoreRecord> {
+  using TrendProviderOf::TrendProviderOf;
 
- private:
+  void ClearData() override { DeleteAllDataKeys(); }
   void OnStartGame() override { _isRecord = false; }
   void OnScore(const GameKind& kind, int score) override {
     if (score <= SavedValues().GetValue(GetDataKey(kind), 0)) return;
@@ -51,12 +45,9 @@ class ScoreRecordTrendProvider final : public TrendProviderBase {
   bool _isRecord = false;
 };
 
-class AverageTimeTrendProvider final : public TrendProviderBase {
- public:
-  explicit AverageTimeTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::AverageTime, services) {}
+class AverageTimeTrendProvider final : public TrendProviderOf<TrendType::AverageTime> {
+  using TrendProviderOf::TrendProviderOf;
 
- private:
   void OnStartGame() override { _secondsSaved.reset(); }
   void OnGameTime(const GameKind& kind, int seconds) override {
     const int average = base::RoundToSeconds(GetStatistics(kind).AverageTime.value_or(0));
@@ -70,12 +61,9 @@ class AverageTimeTrendProvider final : public TrendProviderBase {
   std::optional<float> _secondsSaved;
 };
 
-class AverageScoreTrendProvider final : public TrendProviderBase {
- public:
-  explicit AverageScoreTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::AverageScore, services) {}
+class AverageScoreTrendProvider final : public TrendProviderOf<TrendType::AverageScore> {
+  using TrendProviderOf::TrendProviderOf;
 
- private:
   void OnStartGame() override { _pointsAboveAverage = 0; }
   void OnScore(const GameKind& kind, int score) override {
     _pointsAboveAverage = score - GetStatistics(kind).AverageScore.value_or(score);
@@ -88,12 +76,9 @@ class AverageScoreTrendProvider final : public TrendProviderBase {
   int _pointsAboveAverage = 0;
 };
 
-class UsersBeatenTrendProvider final : public TrendProviderBase {
- public:
-  explicit UsersBeatenTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::UsersBeaten, services) {}
+class UsersBeatenTrendProvider final : public TrendProviderOf<TrendType::UsersBeaten> {
+  using TrendProviderOf::TrendProviderOf;
 
- private:
   static constexpr int MaxPercentileToShow = 80;
   static constexpr float NoTime = std::numeric_limits<float>::max();
 

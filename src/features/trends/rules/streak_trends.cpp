@@ -46,16 +46,13 @@ class MistakelessStreakTrendProvider final : public StreakTrendProvider {
   void OnMistakes(const GameKind&, int mistakes) override { UpdateStreak(mistakes < 1); }
 };
 
-class WinStreakRecordTrendProvider final : public TrendProviderBase {
- public:
-  explicit WinStreakRecordTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::WinStreakRecord, services) {}
+class WinStreakRecordTrendProvider final : public TrendProviderOf<TrendType::WinStreakRecord> {
+  using TrendProviderOf::TrendProviderOf;
+
   void ClearData() override {
     SavedValues().Delete(Key());
     SavedValues().Delete(TrendsDataKeys::CurrentWinStreakKey);
   }
-
- private:
   void OnStartGame() override { _isRecord = false; }
   void OnWin(const GameKind&, bool isWin) override {
     if (!isWin) return SavedValues().SetValue(TrendsDataKeys::CurrentWinStreakKey, 0);
@@ -73,13 +70,10 @@ class WinStreakRecordTrendProvider final : public TrendProviderBase {
   bool _isRecord = false;
 };
 
-class MistakelessGamesTrendProvider final : public TrendProviderBase {
- public:
-  explicit MistakelessGamesTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::MistakelessGames, services) {}
-  void ClearData() override { SavedValues().Delete(Key()); }
+class MistakelessGamesTrendProvider final : public TrendProviderOf<TrendType::MistakelessGames> {
+  using TrendProviderOf::TrendProviderOf;
 
- private:
+  void ClearData() override { SavedValues().Delete(Key()); }
   void OnStartGame() override { _hadNoMistakes = false; }
   void OnMistakes(const GameKind&, int mistakes) override {
     if (mistakes >= 1) return;
@@ -97,16 +91,13 @@ class MistakelessGamesTrendProvider final : public TrendProviderBase {
 
 // Counts the consecutive days on which the player has won a daily challenge. It doesn't matter which day's
 // challenge it was.
-class DaysStreakTrendProvider final : public TrendProviderBase {
- public:
-  explicit DaysStreakTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::DaysStreak, services) {}
+class DaysStreakTrendProvider final : public TrendProviderOf<TrendType::DaysStreak> {
+  using TrendProviderOf::TrendProviderOf;
+
   void ClearData() override {
     DeleteAllDataKeys(TrendsDataKeys::LastWinPostfix);
     DeleteAllDataKeys(TrendsDataKeys::DaysStreakPostfix);
   }
-
- private:
   std::string LastWinKey(const GameKind& kind) const {
     return GetDataKey(kind, TrendsDataKeys::LastWinPostfix);
   }

@@ -17,11 +17,13 @@ class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEv
 
   // Returns the same trend until the next level starts. Call SetLastSelectedTrend() when it is shown.
   std::optional<TrendDataModel> TryGetCurrentTrend(const GameKind& kind) override;
-  // Returns all trends that have something to show, except the type that was shown last.
-  std::vector<TrendDataModel> GetAllTrends(const GameKind& kind) const;
   void SetLastSelectedTrend(const GameKind& kind, TrendType type);
   void ClearData() override;
   void OnEvent(const game::TrendRawData& event) override;
+
+  // --- Currently unused
+  // Returns all trends that have something to show, except the type that was shown last.
+  std::vector<TrendDataModel> GetAllTrends(const GameKind& kind) const;
 
  private:
   std::span<ITrendsProvider* const> GetProviders(const GameKind& kind) const;

@@ -17,6 +17,13 @@ void AddWinTrends(TrendProviders& providers, const TrendServices& services);
 // Adds the trends for streaks and for levels without mistakes.
 void AddStreakTrends(TrendProviders& providers, const TrendServices& services);
 
+// The base class of providers for one type of trend.
+template <TrendType Type>
+class TrendProviderOf : public TrendProviderBase {
+ public:
+  explicit TrendProviderOf(const TrendServices& services) : TrendProviderBase(Type, services) {}
+};
+
 template <class... Provider>
 void AddProviders(TrendProviders& providers, const TrendServices& services) {
   (providers.push_back(std::make_unique<Provider>(services)), ...);

@@ -33,8 +33,16 @@ constexpr auto DailyChallengeOrder = [] {
 }();
 }  // namespace
 
-Trends::Trends(TrendServices services) : _services(std::move(services)) {
-  AddCacheToStatistics();
+CachedStatistics::Result CachedStatistics::Get(const statistics::StatisticsParameters& parameters) {
+  const bool isAllTime = parameters.Range == statistics::DateRange{};
+  if (!isAllTime) return _read(parameters);
+  if (!_allTimeStatistics || _allTimeStatistics->first != parameters)
+    _allTimeStatistics.emplace(parameters, _read(parameters));
+  return _allTimeStatistics->second;
+}
+
+Trends::Trends(TrendServices services) : _statistics(services.Statistics), _services(std::move(services)) {
+  _services.Statistics = std::bind_front(&CachedStatistics::Get, &_statistics);
   for (const auto addTrends : {AddWinTrends, AddResultTrends, AddStreakTrends})
     addTrends(_providers, _services);
   const TrendProviderComposite::ProvidersByGameType providersByGameType{
@@ -43,16 +51,6 @@ Trends::Trends(TrendServices services) : _services(std::move(services)) {
   _composite.emplace(_services.SavedValues, providersByGameType);
   for (const auto& provider : _providers) _observer.AddListener(*provider);
   _observer.AddListener(*_composite);
-}
-
-void Trends::AddCacheToStatistics() {
-  _services.Statistics =
-      [this, readStatistics = _services.Statistics](const statistics::StatisticsParameters& parameters) {
-        if (parameters.Range != statistics::DateRange{}) return readStatistics(parameters);
-        if (!_allTimeStatistics || _allTimeStatistics->first != parameters)
-          _allTimeStatistics.emplace(parameters, readStatistics(parameters));
-        return _allTimeStatistics->second;
-      };
 }
 
 std::vector<ITrendsProvider*> Trends::FindProviders(std::span<const TrendType> types) const {
@@ -64,7 +62,7 @@ std::vector<ITrendsProvider*> Trends::FindProviders(std::span<const TrendType> t
 
 void Trends::OnEvent(const game::TrendRawData& event) {
   if (event.DataType == game::TrendDataType::Win || event.DataType == game::TrendDataType::StartGame)
-    _allTimeStatistics.reset();
+    _statistics.Clear();
   engine::RunSafely("Trends.OnEvent", [&] { _observer.OnEvent(event); });
 }
 
@@ -74,7 +72,7 @@ std::optional<game::CurrentTrend> Trends::TryGetCurrentTrend(base::GameType type
   engine::RunSafely("Trends.TryGetCurrentTrend", [&] {
     trend = _composite->TryGetCurrentTrend({type, mode, difficulty});
   });
-  _allTimeStatistics.reset();
+  _statistics.Clear();
   return trend;
 }
 

@@ -6,6 +6,21 @@
 
 namespace trends {
 
+// Reads statistics, and caches the latest all-time ones, because several trends need them after a win.
+class CachedStatistics {
+ public:
+  using Result = std::optional<statistics::StatisticsData>;
+  using Reader = std::function<Result(const statistics::StatisticsParameters&)>;
+
+  explicit CachedStatistics(Reader read) : _read(std::move(read)) {}
+  Result Get(const statistics::StatisticsParameters& parameters);
+  void Clear() { _allTimeStatistics.reset(); }
+
+ private:
+  Reader _read;
+  std::optional<std::pair<statistics::StatisticsParameters, Result>> _allTimeStatistics;
+};
+
 class Trends final : public game::ITrends {
  public:
   explicit Trends(TrendServices services);
@@ -20,16 +35,13 @@ class Trends final : public game::ITrends {
   TrendProviderComposite& Composite() { return *_composite; }
 
  private:
-  void AddCacheToStatistics();
   std::vector<ITrendsProvider*> FindProviders(std::span<const TrendType> types) const;
 
-  TrendServices _services;
+  CachedStatistics _statistics;
+  TrendServices _services;  // the trends read their statistics from `_statistics`
   TrendProviders _providers;
   std::optional<TrendProviderComposite> _composite;
   TrendEventObserver _observer;
-  // Caches the latest all-time statistics, because several trends need them after a win.
-  std::optional<std::pair<statistics::StatisticsParameters, std::optional<statistics::StatisticsData>>>
-      _allTimeStatistics;
 };
 
 }  // namespace trends

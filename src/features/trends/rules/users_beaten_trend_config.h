@@ -21,8 +21,11 @@ struct DifficultyPercentiles {
   std::vector<PercentileValue> Percentiles;  // ordered by time
 
   int GetPercentileByValue(float seconds) const;
+
+  // --- Currently unused
   float GetValueByPercentile(int percentile) const;  // −1 if there is none
-  void AddPercentile(float value, int percentile);   // replaces the value of this percentile if it exists
+  // Replaces the value of this percentile, or adds it at the end of the list.
+  void AddPercentile(float value, int percentile);
 };
 
 struct UsersBeatenTrendConfig final : statistics::IUsersBeatenPercentileProvider {

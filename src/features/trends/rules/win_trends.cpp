@@ -5,16 +5,13 @@
 namespace trends {
 
 namespace {
-class WinRateImproveTrendProvider final : public TrendProviderBase {
- public:
-  explicit WinRateImproveTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::WinRateImprove, services) {}
+class WinRateImproveTrendProvider final : public TrendProviderOf<TrendType::WinRateImprove> {
+  using TrendProviderOf::TrendProviderOf;
+
   void ClearData() override {
     DeleteAllDataKeys();
     DeleteAllDataKeys(TrendsDataKeys::GamesCountPostfix);
   }
-
- private:
   static constexpr int MinGamesCount = 50;
   static constexpr float MinWinRateDelta = 0.05f;
 
@@ -39,12 +36,9 @@ class WinRateImproveTrendProvider final : public TrendProviderBase {
   bool _hasImproved = false;
 };
 
-class WeeklyWinRateTrendProvider final : public TrendProviderBase {
- public:
-  explicit WeeklyWinRateTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::WeeklyWinRate, services) {}
+class WeeklyWinRateTrendProvider final : public TrendProviderOf<TrendType::WeeklyWinRate> {
+  using TrendProviderOf::TrendProviderOf;
 
- private:
   static constexpr int MinGamesCount = 15;
 
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
@@ -58,12 +52,9 @@ class WeeklyWinRateTrendProvider final : public TrendProviderBase {
   }
 };
 
-class WinGamesStageTrendProvider final : public TrendProviderBase {
- public:
-  explicit WinGamesStageTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::WinGamesStage, services) {}
+class WinGamesStageTrendProvider final : public TrendProviderOf<TrendType::WinGamesStage> {
+  using TrendProviderOf::TrendProviderOf;
 
- private:
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     const int wins = GetWins(kind);
     if (!Services().Config.WinGamesTrendConfig.IsConfiguratedValue(wins)) return {};
@@ -72,13 +63,10 @@ class WinGamesStageTrendProvider final : public TrendProviderBase {
 };
 
 // Shows the number of wins if no other trend has anything to show.
-class WinGamesCountTrendProvider final : public TrendProviderBase {
- public:
-  explicit WinGamesCountTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::WinGamesCount, services) {}
-  bool RepeatableTrend() const override { return true; }
+class WinGamesCountTrendProvider final : public TrendProviderOf<TrendType::WinGamesCount> {
+  using TrendProviderOf::TrendProviderOf;
 
- private:
+  bool RepeatableTrend() const override { return true; }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     const int wins = GetWins(kind);
     if (wins == 0) return {};
@@ -86,17 +74,14 @@ class WinGamesCountTrendProvider final : public TrendProviderBase {
   }
 };
 
-class WinGamesTodayTrendProvider final : public TrendProviderBase {
- public:
-  explicit WinGamesTodayTrendProvider(const TrendServices& services)
-      : TrendProviderBase(TrendType::WinGamesToday, services) {}
+class WinGamesTodayTrendProvider final : public TrendProviderOf<TrendType::WinGamesToday> {
+  using TrendProviderOf::TrendProviderOf;
+
   void ClearData() override {
     for (const auto key :
          {Keys::TodayDateKey, Keys::TodayWinsKey, Keys::YesterdayDateKey, Keys::YesterdayWinsKey})
       SavedValues().Delete(key);
   }
-
- private:
   using Keys = TrendsDataKeys;
   static constexpr int MinWins = 2;
 

@@ -23,10 +23,13 @@ void TrendsDebugWindow::Describe(engine::Fields& fields) {
 void TrendsDebugWindow::OnInit() {
   using core::ProjectContext;
   _trends.emplace(
-      TrendServices{ProjectContext::Get<ui::LocalizationController>(), _savedValues, _date->Dates(),
-                    ProjectContext::Get<statistics::IUsersBeatenPercentileProvider>(),
-                    ProjectContext::Get<TrendsConfigContainer>(), statistics::StatisticsUtils::GetData,
-                    statistics::StatisticsUtils::CountDailyWins});
+      TrendServices{.Texts = ProjectContext::Get<ui::LocalizationController>(),
+                    .SavedValues = _savedValues,
+                    .Dates = _date->Dates(),
+                    .Percentiles = ProjectContext::Get<statistics::IUsersBeatenPercentileProvider>(),
+                    .Config = ProjectContext::Get<TrendsConfigContainer>(),
+                    .Statistics = statistics::StatisticsUtils::GetData,
+                    .DailyWins = statistics::StatisticsUtils::CountDailyWins});
 }
 
 void TrendsDebugWindow::OnSubscribe() {

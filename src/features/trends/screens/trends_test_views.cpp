@@ -24,9 +24,10 @@ void TrendsTestValueViewBase::OnCreate() {
   });
 }
 
-TestDateProvider& TrendsTestDateView::Dates() const {
-  auto* registeredDates = dynamic_cast<TestDateProvider*>(core::ProjectContext::GetInstance<IDateProvider>());
-  return registeredDates ? *registeredDates : _ownDates;
+void TrendsTestDateView::OnCreate() {
+  TrendsTestValueViewBase::OnCreate();
+  auto* gameDates = dynamic_cast<TestDateProvider*>(core::ProjectContext::GetInstance<IDateProvider>());
+  if (gameDates) _dates = gameDates;
 }
 
 void TrendsTestDateView::IncreaseValue() {

@@ -28,18 +28,20 @@ class TrendsTestValueViewBase : public engine::Component {
   base::Ref<ui::LocalizedText> _text;
 };
 
-// A control for selecting a date, no later than today. Also changes the date of a registered
-// TestDateProvider.
+// A control for selecting a date, no later than today. If the service container has a TestDateProvider,
+// changes the date of the whole game.
 class TrendsTestDateView final : public TrendsTestValueViewBase {
  public:
-  TestDateProvider& Dates() const;
+  void OnCreate() override;
+  TestDateProvider& Dates() const { return *_dates; }
 
  private:
   void DecreaseValue() override { Dates().SetTodayDate(Dates().Yesterday()); }
   void IncreaseValue() override;
   std::string Text() const override { return Dates().Today().ToString("dd.MM.yyyy"); }
 
-  mutable TestDateProvider _ownDates;
+  TestDateProvider _ownDates;
+  TestDateProvider* _dates = &_ownDates;
 };
 
 // A number that can't be negative: a score, a number of mistakes or a time.

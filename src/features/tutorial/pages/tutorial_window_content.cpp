@@ -105,12 +105,21 @@ void DefaultTutorialWindowContentNew::StopAllAnimation() {
   CallOnPage(_currentPage, &DefaultTutorialPageNew::StopAnimation);
 }
 
-void DefaultTutorialWindowContentNew::OnClose(bool isBack) {
+static void NotifyAppStateListener() {
   if (auto* appStateListener = core::ProjectContext::GetInstance<game::ISudokuAppStateListener>())
     appStateListener->OnTutorialComplete();
+}
+
+void DefaultTutorialWindowContentNew::OnBack() {
+  NotifyAppStateListener();
+  TutorialAnalytics::SendTutorialBack(_visit.Mode, _visit.SinceStep.Seconds(), _visit.From,
+                                      _scroll->CurrentPage() + 1);
+}
+
+void DefaultTutorialWindowContentNew::OnDone() {
+  NotifyAppStateListener();
   const auto& [source, mode, sinceOpen, sinceStep] = _visit;
   const int step = _scroll->CurrentPage() + 1;
-  if (isBack) return TutorialAnalytics::SendTutorialBack(mode, sinceStep.Seconds(), source, step);
   if (step < _scroll->PagesCount())
     return TutorialAnalytics::SendTutorialSkip(mode, sinceOpen.Seconds(), source, step);
   TutorialAnalytics::SendTutorialFinish(mode, sinceOpen.Seconds(), source);

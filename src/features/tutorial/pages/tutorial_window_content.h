@@ -10,38 +10,25 @@
 
 namespace tutorial {
 
-class AbstractTutorialWindowContent : public engine::Component {
- public:
-  virtual void Open(game::TutorialSource source, base::GameMode mode) = 0;
-  // `onDone` is called when the player taps the done button.
-  virtual void OnSubscribe(std::function<void()> onDone) = 0;
-  virtual void OnUnsubscribe() = 0;
-  virtual void SetPage(int pageIndex) = 0;
-  virtual void OnDone() = 0;
-  virtual void OnBack() = 0;
-  virtual bool OnEscape() = 0;  // returns whether it has handled the back key
-  virtual void StopAllAnimation() = 0;
-  virtual void OnOrientationChanged() = 0;
-  virtual int GetPagesCount() const = 0;
-};
-
-class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowContent {
+class DefaultTutorialWindowContentNew final : public engine::Component {
  public:
   // Fields: scroll, dots (optional), done, next, previous, page
   void Describe(engine::Fields& fields) override;
 
-  void Open(game::TutorialSource source, base::GameMode mode) override;
-  void OnSubscribe(std::function<void()> onDone) override;
-  void OnUnsubscribe() override;
-  void SetPage(int pageIndex) override;
-  void OnDone() override { OnClose(false); }
-  void OnBack() override { OnClose(true); }
-  bool OnEscape() override { return TurnPage(-1); }
-  void StopAllAnimation() override;
-  void OnOrientationChanged() override {
-    CallOnPage(_currentPage, &DefaultTutorialPageNew::RestartAnimation);
-  }
-  int GetPagesCount() const override { return static_cast<int>(_pages.size()); }
+  // Shows the first page. `source` and `mode` are only used for analytics.
+  void Open(game::TutorialSource source, base::GameMode mode);
+  // `onDone` is called when the player taps the done button.
+  void OnSubscribe(std::function<void()> onDone);
+  void OnUnsubscribe();
+  void SetPage(int pageIndex);
+  bool OnEscape() { return TurnPage(-1); }  // returns false if this is already the first page
+  void StopAllAnimation();
+  void OnOrientationChanged() { CallOnPage(_currentPage, &DefaultTutorialPageNew::RestartAnimation); }
+  int GetPagesCount() const { return static_cast<int>(_pages.size()); }
+
+  // Both functions report to analytics that the tutorial was closed: by its done button, or by going back.
+  void OnDone();
+  void OnBack();
 
  private:
   void OnPageChanged(int page);
@@ -49,7 +36,6 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
   void LeavePage();
   bool TurnPage(int pageOffset);  // returns false if there is no such page
   void SetButtonEnable(int page);
-  void OnClose(bool isBack);
   void CallOnPage(int page, void (DefaultTutorialPageNew::*action)()) const;
 
   base::Ref<TutorialScroll> _scroll;
@@ -71,5 +57,6 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
   bool _isPlaySounds = false;
   ui::Clicks _subscriptions;
 };
+using AbstractTutorialWindowContent = DefaultTutorialWindowContentNew;  // all tutorials use the same class
 
 }  // namespace tutorial

@@ -20,7 +20,7 @@ bool StandardTutorialController::IsTutorialComplete(GameMode mode) const {
   return _services.CompletedTutorials.IsTutorialComplete(mode);
 }
 
-bool StandardTutorialController::ShowTutorial(const TutorialData& data) {
+bool StandardTutorialController::ShowTutorial(const TutorialData& data) const {
   const menu::TutorialWindowSettings settings{
       .GameMode = data.GameMode, .RefererWindowId = data.ScreenId, .OnComplete = data.OnComplete};
   const bool isShown = _services.Contents.HasContent(base::GetTutorialType(data.GameMode)) &&
@@ -41,7 +41,7 @@ bool SudokuOfTheDayGameWindowTutorialController::IsTutorialComplete(GameMode) co
   return !dailyTutorial || dailyTutorial->IsTutorialCompleted();
 }
 
-bool SudokuOfTheDayGameWindowTutorialController::ShowTutorial(const TutorialData& data) {
+bool SudokuOfTheDayGameWindowTutorialController::ShowTutorial(const TutorialData& data) const {
   auto* dailyTutorial = _findTutorial();
   if (dailyTutorial)
     dailyTutorial->ShowTutorial(*data.WindowsManager, data.ScreenId, data.OnComplete,
@@ -51,12 +51,13 @@ bool SudokuOfTheDayGameWindowTutorialController::ShowTutorial(const TutorialData
 
 // --- GameTutorials
 
-ITutorialController& GameTutorials::GetController(GameType gameType) const {
-  return gameType == GameType::SudokuOfTheDay ? *_puzzleOfTheDay : *_standard;
+const ITutorialController& GameTutorials::GetController(GameType gameType) const {
+  if (gameType == GameType::SudokuOfTheDay) return _puzzleOfTheDay;
+  return _standard;
 }
 
 bool GameTutorials::TryShowTutorial(const TutorialData& data, GameType gameType, TutorialShowType type) {
-  ITutorialController& controller = GetController(gameType);
+  const ITutorialController& controller = GetController(gameType);
   return controller.IsTutorialNeeded(data.GameMode, type) && controller.ShowTutorial(data);
 }
 

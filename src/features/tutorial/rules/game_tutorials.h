@@ -14,7 +14,7 @@ class ITutorialController {
   virtual bool IsTutorialNeeded(base::GameMode mode, game::TutorialShowType type) const = 0;
   virtual bool IsTutorialComplete(base::GameMode mode) const = 0;
   // Returns false if there was nothing to show.
-  virtual bool ShowTutorial(const game::TutorialData& data) = 0;
+  virtual bool ShowTutorial(const game::TutorialData& data) const = 0;
 };
 
 class StandardTutorialController final : public ITutorialController {
@@ -27,7 +27,7 @@ class StandardTutorialController final : public ITutorialController {
 
   bool IsTutorialNeeded(base::GameMode mode, game::TutorialShowType type) const override;
   bool IsTutorialComplete(base::GameMode mode) const override;
-  bool ShowTutorial(const game::TutorialData& data) override;
+  bool ShowTutorial(const game::TutorialData& data) const override;
 
  private:
   Services _services;
@@ -52,7 +52,7 @@ class SudokuOfTheDayGameWindowTutorialController final : public ITutorialControl
 
   bool IsTutorialNeeded(base::GameMode mode, game::TutorialShowType type) const override;
   bool IsTutorialComplete(base::GameMode mode) const override;
-  bool ShowTutorial(const game::TutorialData& data) override;
+  bool ShowTutorial(const game::TutorialData& data) const override;
 
  private:
   Find _findTutorial;
@@ -60,19 +60,19 @@ class SudokuOfTheDayGameWindowTutorialController final : public ITutorialControl
 
 class GameTutorials final : public game::IGameTutorials {
  public:
-  GameTutorials(std::unique_ptr<ITutorialController> standard,
-                std::unique_ptr<ITutorialController> puzzleOfTheDay)
-      : _standard(std::move(standard)), _puzzleOfTheDay(std::move(puzzleOfTheDay)) {}
+  GameTutorials(StandardTutorialController::Services standard,
+                SudokuOfTheDayGameWindowTutorialController::Find findPuzzleOfTheDayTutorial)
+      : _standard(standard), _puzzleOfTheDay(std::move(findPuzzleOfTheDayTutorial)) {}
 
   bool TryShowTutorial(const game::TutorialData& data, base::GameType gameType,
                        game::TutorialShowType type) override;
   bool IsTutorialComplete(base::GameMode mode, base::GameType gameType) const override;
 
  private:
-  ITutorialController& GetController(base::GameType gameType) const;
+  const ITutorialController& GetController(base::GameType gameType) const;
 
-  std::unique_ptr<ITutorialController> _standard;
-  std::unique_ptr<ITutorialController> _puzzleOfTheDay;
+  StandardTutorialController _standard;
+  SudokuOfTheDayGameWindowTutorialController _puzzleOfTheDay;
 };
 
 }  // namespace tutorial

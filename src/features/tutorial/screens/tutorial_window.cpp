@@ -87,7 +87,10 @@ void TutorialWindowControllerNew::OnSubscribe() {
 }
 
 bool TutorialWindowControllerNew::OnBackKey() {
-  IsPageOfOptions(_settings.RefererWindowId) ? OnBackButtonClick() : OnCancelButtonClickHandler();
+  if (IsPageOfOptions(_settings.RefererWindowId))
+    OnBackButtonClick();
+  else
+    OnCancelButtonClickHandler();
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
 #include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
 #include "base/text.h"
@@ -17,10 +18,17 @@ int ToKey(LevelDifficulty difficulty) {
   return static_cast<int>(difficulty);
 }
 
-template <class Value>
-Value GetStored(const std::map<int, Value>& values, LevelDifficulty difficulty, Value defaultValue = {}) {
-  const auto entry = values.find(ToKey(difficulty));
-  return entry == values.end() ? defaultValue : entry->second;
+struct StoredState {
+  int Wins;
+  bool IsUnlocked;
+  bool NeedsPopup;  // true until the player has been told that the difficulty is unlocked
+};
+
+StoredState GetStored(const UnlockData& data, LevelDifficulty difficulty) {
+  const int key = ToKey(difficulty);
+  return {.Wins = std::max(base::GetSafely(data.SolvedCount, key), 0),
+          .IsUnlocked = base::GetSafely(data.Open, key) == 1,
+          .NeedsPopup = base::GetSafely(data.NeedPopupShow, key, true)};
 }
 
 void ReadOldPreferences(const core::IDataProvider& preferences, UnlockData& data) {
@@ -73,9 +81,9 @@ bool UnlockDifficultyController::IsDifficultyUnlocked(LevelDifficulty difficulty
 }
 
 int UnlockDifficultyController::LevelsToUnlockedDifficulty(LevelDifficulty difficulty) const {
-  if (GamesNeeded(difficulty) < 1 || GetStored(_file.Get().Open, difficulty) == 1) return 0;
-  const int wins = GetStored(_file.Get().SolvedCount, LevelDataUtils::GetPreviousDifficulty(difficulty));
-  return GamesNeeded(difficulty) - std::max(wins, 0);
+  if (GamesNeeded(difficulty) < 1 || GetStored(_file.Get(), difficulty).IsUnlocked) return 0;
+  const LevelDifficulty easierDifficulty = LevelDataUtils::GetPreviousDifficulty(difficulty);
+  return GamesNeeded(difficulty) - GetStored(_file.Get(), easierDifficulty).Wins;
 }
 
 LevelDifficulty UnlockDifficultyController::GetLastUnlockedDifficulty() const {
@@ -87,13 +95,13 @@ LevelDifficulty UnlockDifficultyController::GetLastUnlockedDifficulty() const {
 
 bool UnlockDifficultyController::NeedShowUnlockPopup(LevelDifficulty difficulty) const {
   return Enabled() && HasLock(difficulty) && GamesNeeded(difficulty) != 0 &&
-         IsDifficultyUnlocked(difficulty) && GetStored(_file.Get().NeedPopupShow, difficulty, true);
+         IsDifficultyUnlocked(difficulty) && GetStored(_file.Get(), difficulty).NeedsPopup;
 }
 
 // Marks the announcement for this difficulty as shown. Only writes the file if something changes, because
 // this function is called often.
 void UnlockDifficultyController::SaveUnlockPopupShown(LevelDifficulty difficulty) {
-  if (!GetStored(_file.Get().NeedPopupShow, difficulty, true)) return;
+  if (!GetStored(_file.Get(), difficulty).NeedsPopup) return;
   _file.Change([&](UnlockData& data) { data.NeedPopupShow[ToKey(difficulty)] = false; });
 }
 

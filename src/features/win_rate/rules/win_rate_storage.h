@@ -27,6 +27,8 @@ struct WinRateStorageReduced final : content::IFilesPathProvider {
   std::vector<std::string> GetAllFileNames() const override;
   std::string FolderName() const override { return Folder; }
   std::string GetFileName(base::GameMode mode, base::LevelDifficulty difficulty) const;  // can be empty
+  // If `Classic` is empty or `Killer` has no such difficulty, returns the rate of ordinary levels from the
+  // other table. Returns UnknownWinRate if that has none, either.
   float GetMeanValue(base::GameMode mode, base::GameType gameType, base::LevelDifficulty difficulty) const;
 
   std::string Folder;

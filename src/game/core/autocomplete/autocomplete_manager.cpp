@@ -18,6 +18,8 @@ class AutocompleteSearch {
   AutocompleteSearch(const BoardModel& model, AutocompleteSequence& sequence)
       : _model(model), _sequence(sequence) {}
 
+  // Searches the zones of a cell that has just been filled. Does the same for each cell that it finds,
+  // because that cell can be the last but one of its other zones.
   void CheckConditions(CellPosition position, const Nonet& box) {
     const LevelConfig& config = _model.Config();
     SearchZone(box, AutocompleteType::Block);
@@ -58,10 +60,7 @@ class AutocompleteSearch {
 
 void FindCellsToAutocomplete(const BoardModel& model, CellPosition position, const Nonet& box,
                              AutocompleteSequence& sequence) {
-  AutocompleteSearch search(model, sequence);
-  search.CheckConditions(position, box);
-  for (int i = 0; i < sequence.Count(); ++i)
-    search.CheckConditions(sequence[i].CellPosition, sequence.GetNonet(sequence[i]));
+  AutocompleteSearch(model, sequence).CheckConditions(position, box);
   const bool completesBoard = model.Cells().CountEmptyCells() == sequence.Count();
   sequence.IsLast = sequence.Count() > 0 && completesBoard;
 }

@@ -23,9 +23,8 @@ enum class CellModifier {
   Default = 6
 };
 
-// Values for the first parameter of IBoardCells::ClearSelection(). After `DeselectCell`, no cell is selected.
-inline constexpr bool DeselectCell = true;
-inline constexpr bool OnlyRemoveHighlights = false;
+// Whether a cell stays selected when the highlights are removed.
+enum SelectionChange { OnlyRemoveHighlights, DeselectCell };
 
 class IBoardCells {
  public:
@@ -35,7 +34,7 @@ class IBoardCells {
 
   virtual bool IsCellSelected() const = 0;
   virtual void SelectCurrentCell() = 0;
-  virtual void ClearSelection(bool deselectsCell, CellModifier modifier) = 0;
+  virtual void ClearSelection(SelectionChange change, CellModifier modifier) = 0;
   virtual bool FindRepeatNumbers(CellPosition position, int number) = 0;
 };
 

@@ -49,20 +49,20 @@ void DeepLinkHelper::ProcessDeepLink() {
 bool DeepLinkHelper::ProcessDeepLink(const std::string& link, bool canRetry) {
   if (link.empty() || IsOpenPopup()) return false;
   const std::string lowerCaseLink = base::ToLower(link);
-  const auto canOpenLink = [&](const auto& processor) { return lowerCaseLink.starts_with(processor->Key()); };
+  const auto canOpenLink = [&](const auto& processor) { return lowerCaseLink.starts_with(processor.Key); };
   const auto processor = std::ranges::find_if(_processors, canOpenLink);
   if (processor == _processors.end()) return false;
-  const DeepLinkAnswer result = (*processor)->Handle(link);
+  const DeepLinkAnswer result = processor->Handle(link);
   const bool isOpened = result == DeepLinkAnswer::Success;
   const bool mustRetry = result == DeepLinkAnswer::DelayNeeded && canRetry;
   if (isOpened || mustRetry) _linkRoutine.Stop();  // this link replaces the previous one
-  if (mustRetry) _linkRoutine = core::CoroutineManager::StartCor(RetryLink(**processor, link));
+  if (mustRetry) _linkRoutine = core::CoroutineManager::StartCor(RetryLink(*processor, link));
   return isOpened;
 }
 
 // Right after installation, the game may still be downloading what the link refers to, so try again. Give up
 // if the player has opened a window in the meantime.
-engine::Routine DeepLinkHelper::RetryLink(IDeeplinkProcessor& processor, std::string link) {
+engine::Routine DeepLinkHelper::RetryLink(IDeeplinkProcessor processor, std::string link) {
   for (int retry = 0; retry < MaxRetries; ++retry) {
     co_await engine::RealSeconds(RetryDelay);
     // Wait until the scene has changed, in case the player has just started a level from the menu.

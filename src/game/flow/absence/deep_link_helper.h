@@ -3,7 +3,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,12 +20,10 @@ enum class DeepLinkAnswer {
   DelayNeeded = 2  // the feature isn't ready yet, so try again later
 };
 
-// A feature that can be opened through links. Its links begin with Key().
-class IDeeplinkProcessor {
- public:
-  virtual ~IDeeplinkProcessor() = default;
-  virtual std::string_view Key() const = 0;
-  virtual DeepLinkAnswer Handle(const std::string& link) = 0;
+// A feature that can be opened through links.
+struct IDeeplinkProcessor {
+  std::string Key;  // the beginning of its links, in lower case
+  std::function<DeepLinkAnswer(const std::string& link)> Handle;
 };
 
 // Uploads one of the player's files to a server.
@@ -48,7 +45,7 @@ class DeepLinkHelper {
   ~DeepLinkHelper() { _linkRoutine.Stop(); }
 
   // If several processors accept a link, the one added first handles it.
-  void Add(std::unique_ptr<IDeeplinkProcessor> processor) { _processors.push_back(std::move(processor)); }
+  void Add(IDeeplinkProcessor processor) { _processors.push_back(std::move(processor)); }
   // Links are ignored while `isOpen` returns true. Only needed for windows that the scene's window manager
   // doesn't know about.
   void AddBlocker(std::function<bool()> isOpen) { _blockers.push_back(std::move(isOpen)); }
@@ -76,10 +73,10 @@ class DeepLinkHelper {
  private:
   void ProcessDumpDeepLink(std::string_view link) const;
   void UploadSupportFiles() const;
-  engine::Routine RetryLink(IDeeplinkProcessor& processor, std::string link);
+  engine::Routine RetryLink(IDeeplinkProcessor processor, std::string link);
 
   SupportUpload _supportUpload;
-  std::vector<std::unique_ptr<IDeeplinkProcessor>> _processors;
+  std::vector<IDeeplinkProcessor> _processors;
   std::vector<std::function<bool()>> _blockers;
   std::string _cachedLink;
   engine::RoutineHandle _linkRoutine;

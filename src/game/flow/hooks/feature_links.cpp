@@ -35,31 +35,14 @@ DeepLinkAnswer OpenCurrentEvent(const std::string& link) {
   return DeepLinkAnswer::WrongURL;
 }
 
-struct FeatureLink {
-  std::string_view key;
-  DeepLinkAnswer (*openLink)(const std::string& link);
-};
-using Keys = base::ModuleConstants::Ads;
-constexpr auto FeatureLinks = std::to_array<FeatureLink>({
-    {Keys::DeepLinkUniversal, OpenCurrentEvent},
-    {Keys::DeepLinkLiveOps, OpenLiveOps},
-    {Keys::DeepLinkTournaments, OpenTournaments},
-    {"vardimontsudoku://", OpenEvent},  // all other links; each event recognises its own
-});
-
-class FeatureLinkProcessor final : public IDeeplinkProcessor {
- public:
-  explicit FeatureLinkProcessor(FeatureLink feature) : _feature(feature) {}
-  std::string_view Key() const override { return _feature.key; }
-  DeepLinkAnswer Handle(const std::string& link) override { return _feature.openLink(link); }
-
- private:
-  FeatureLink _feature;
-};
 }  // namespace
 
 void AddFeatureLinks(DeepLinkHelper& links) {
-  for (const FeatureLink& feature : FeatureLinks) links.Add(std::make_unique<FeatureLinkProcessor>(feature));
+  using Keys = base::ModuleConstants::Ads;
+  links.Add({std::string(Keys::DeepLinkUniversal), OpenCurrentEvent});
+  links.Add({std::string(Keys::DeepLinkLiveOps), OpenLiveOps});
+  links.Add({std::string(Keys::DeepLinkTournaments), OpenTournaments});
+  links.Add({"vardimontsudoku://", OpenEvent});  // all other links; each event recognises its own
 }
 
 }  // namespace game

@@ -35,8 +35,12 @@ void BaseGameStrategy::OnUnloadMainScreen() {
   core::ProjectContext::Get<SceneHelper>().MenuWindowsChanged.Invoke(nullptr);
 }
 
-void BaseGameStrategy::SetStatusBar() {
-  SetStatusBarForTheme();
+void BaseGameStrategy::WinScreenNextLevel(const WinScreenData& data) {
+  core::ProjectContext::Get<SceneHelper>().ReturnToMenu(data.OpenFromWindowId);
+}
+
+void BaseGameStrategy::OnBackButtonClick(const std::string& openFromWindowId) {
+  core::ProjectContext::Get<SceneHelper>().ReturnToMenu(openFromWindowId);
 }
 
 void BaseGameStrategy::SetStatusBarForTheme(bool alwaysLight) {

@@ -23,11 +23,6 @@ base::Subscription GameTypeController::AddGameType(GameType type, StrategyFactor
   return base::Subscription([this, type] { _strategyFactories.erase(type); });
 }
 
-void GameTypeController::RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
-                                          std::shared_ptr<ILevelMetaInfo> metaInfo) {
-  UpdateData(config, std::move(data), std::move(metaInfo));
-}
-
 void GameTypeController::UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
                                     std::shared_ptr<ILevelMetaInfo> metaInfo) {
   TryUpdateGameType(GameTypeOf(metaInfo.get()));

@@ -22,7 +22,7 @@
 #include <map>
 
 #include "game/core/play/level_services.h"
-#include "game/flow/kinds/game_strategy.h"
+#include "game/flow/kinds/base_game_strategy.h"
 #include "game/flow/scenes/scene_helper.h"
 
 namespace game {
@@ -41,10 +41,12 @@ class GameTypeController final : public IGameTypeController {
   //
   // These functions throw an exception if the game type doesn't exist. Otherwise, the level would overwrite a
   // saved game of another type.
-  void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
-                        std::shared_ptr<ILevelMetaInfo> metaInfo);
   void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo);
+  void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
+                        std::shared_ptr<ILevelMetaInfo> metaInfo) {
+    UpdateData(config, std::move(data), std::move(metaInfo));
+  }
   void TryUpdateGameType(base::GameType type);  // changes the game type without setting a level
   // Sets the player's progress. Call this when the board has been created, because a new level has no
   // progress before that.

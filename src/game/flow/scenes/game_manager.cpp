@@ -26,8 +26,7 @@ std::string_view GetSceneNameByGameMode(GameMode mode) {
 
 void GameManager::OnCreate() {
   if (auto* sleep = ProjectContext::GetInstance<SleepController>())
-    _menuForcedSubscription =
-        sleep->OnLoadMenu.Subscribe(base::CatchExceptions([this] { _loadRoutine.Stop(); }));
+    Listen(sleep->OnLoadMenu, [this] { _loadRoutine.Stop(); });
 }
 
 void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo,
@@ -86,7 +85,6 @@ void GameManager::Close() {
 }
 
 void GameManager::Unsubscribe() {
-  _menuForcedSubscription.Dispose();
   if (LevelController* level = _board ? _board->Level() : nullptr) level->Unsubscribe();
 }
 

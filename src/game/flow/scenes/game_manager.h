@@ -42,7 +42,6 @@ class GameManager final : public engine::Component {
 
   base::Ref<BoardScene> _board;
   engine::RoutineHandle _loadRoutine;
-  base::Subscription _menuForcedSubscription;
 };
 
 }  // namespace game

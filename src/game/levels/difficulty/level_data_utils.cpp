@@ -1,5 +1,8 @@
 #include "game/levels/difficulty/level_data_utils.h"
 
+#include <algorithm>
+#include <array>
+
 #include "base/runtime.h"
 #include "base/terms/keys.h"
 #include "base/time_utils.h"
@@ -56,40 +59,22 @@ void RecordLevelsPack(LevelsPack pack, LevelDataUtilsSerializationController& fi
     file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
 }
 
+namespace {
+constexpr std::array FromEasyToHard{
+    LevelDifficulty::Easy, LevelDifficulty::Medium,  LevelDifficulty::Hard,  LevelDifficulty::Expert,
+    LevelDifficulty::Evil, LevelDifficulty::Extreme, LevelDifficulty::Legend};
+}  // namespace
+
 LevelDifficulty LevelDataUtils::GetPreviousDifficulty(LevelDifficulty difficulty) {
-  using enum LevelDifficulty;
-  switch (difficulty) {
-    case Hard:
-      return Medium;
-    case Expert:
-      return Hard;
-    case Evil:
-      return Expert;
-    case Extreme:
-      return Evil;
-    case Legend:
-      return Extreme;
-    default:
-      return Easy;
-  }
+  const auto position = std::ranges::find(FromEasyToHard, difficulty);
+  const bool hasPrevious = position != FromEasyToHard.begin() && position != FromEasyToHard.end();
+  return hasPrevious ? *std::prev(position) : LevelDifficulty::Easy;
 }
 
 LevelDifficulty LevelDataUtils::GetNextDifficulty(LevelDifficulty difficulty) {
-  using enum LevelDifficulty;
-  switch (difficulty) {
-    case Easy:
-      return Medium;
-    case Medium:
-      return Hard;
-    case Hard:
-      return Expert;
-    case Expert:
-      return Evil;
-    case Evil:
-      return Extreme;
-    default:
-      return Legend;
-  }
+  const auto position = std::ranges::find(FromEasyToHard, difficulty);
+  const bool hasNext = position < std::prev(FromEasyToHard.end());
+  return hasNext ? *std::next(position) : LevelDifficulty::Legend;
 }
 
 }  // namespace game

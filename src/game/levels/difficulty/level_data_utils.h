@@ -76,8 +76,10 @@ class LevelDataUtils : public DifficultySettings {
   LevelsPack GetLevelsPack() const { return _pack; }
   std::int64_t ExtremeLevelUnixTimestamp() const { return _file.ExtremeLevelsEnableFrom(); }
 
-  static base::LevelDifficulty GetPreviousDifficulty(base::LevelDifficulty difficulty);  // Easy stays Easy
-  static base::LevelDifficulty GetNextDifficulty(base::LevelDifficulty difficulty);  // Legend stays Legend
+  // The order is Easy, Medium, Hard, Expert, Evil, Extreme, Legend. At its ends, and for the old difficulties
+  // Fast and Giant, these functions return Easy and Legend.
+  static base::LevelDifficulty GetPreviousDifficulty(base::LevelDifficulty difficulty);
+  static base::LevelDifficulty GetNextDifficulty(base::LevelDifficulty difficulty);
 
  private:
   LevelsPack _pack;

@@ -54,28 +54,26 @@ CompletedGames UserLevelResolverBase::GetCompletedGames() const {
   return _difficultyResolver->GetCompletedGames(LastNDays, {supported.begin(), supported.end()});
 }
 
-LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games, UserSkillType type) {
-  const bool remembersDifficulty =
-      core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) == 1;
-  return remembersDifficulty ? UpdateRememberedDifficulty(games, type) : FindDifficultyForRecentWins(games);
+bool UserLevelResolverBase::RemembersUserLevel() const {
+  return core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) == 1;
 }
 
-LevelDifficulty UserLevelResolverBase::FindDifficultyForRecentWins(const CompletedGames& games) const {
-  const bool hasEnoughWins = CountAllWins(games) >= MinWins;
-  return hasEnoughWins ? FindSuitableDifficulty(games, _services.Difficulties.SupportedDifficulties)
-                       : DefaultDifficulty();
-}
-
-LevelDifficulty UserLevelResolverBase::UpdateRememberedDifficulty(const CompletedGames& games,
-                                                                  UserSkillType type) {
+void UserLevelResolverBase::RememberUserLevel(const CompletedGames& games, UserSkillType type) {
   const bool hasEnoughWins = _services.Profile.TotalFinishedMainLevels() >= MinWins;
-  if (!hasEnoughWins) return DefaultDifficulty();
   const bool hasRecentWins = CountAllWins(games) > 0;
-  if (hasRecentWins)
-    _services.Skills.SetPrevSkillByType(
-        type, FindSuitableDifficulty(games, _services.Difficulties.SupportedDifficulties));
-  const LevelDifficulty rememberedDifficulty = _services.Skills.GetPrevSkillByType(type);
-  return rememberedDifficulty == LevelDifficulty::Undefined ? DefaultDifficulty() : rememberedDifficulty;
+  if (!RemembersUserLevel() || !hasEnoughWins || !hasRecentWins) return;
+  _services.Skills.SetPrevSkillByType(
+      type, FindSuitableDifficulty(games, _services.Difficulties.SupportedDifficulties));
+}
+
+LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games, UserSkillType type) {
+  const bool isRemembered = RemembersUserLevel();
+  const int winCount = isRemembered ? _services.Profile.TotalFinishedMainLevels() : CountAllWins(games);
+  if (winCount < MinWins) return DefaultDifficulty();
+  if (!isRemembered) return FindSuitableDifficulty(games, _services.Difficulties.SupportedDifficulties);
+  RememberUserLevel(games, type);
+  const LevelDifficulty rememberedLevel = _services.Skills.GetPrevSkillByType(type);
+  return rememberedLevel == LevelDifficulty::Undefined ? DefaultDifficulty() : rememberedLevel;
 }
 
 LevelDifficulty FavoriteLevelDifficultyResolver::GetNextDifficulty() {
@@ -87,7 +85,7 @@ void UpdateStoredUserLevels(const UserLevelServices& services) {
   UserLevelResolverBase resolver(services, services.DifficultyResolvers.GetResolver());
   const CompletedGames games = resolver.GetCompletedGames();
   for (const auto type : {UserSkillType::Standard, UserSkillType::Dc, UserSkillType::Lo})
-    resolver.GetUserLevel(games, type);
+    resolver.RememberUserLevel(games, type);
 }
 
 }  // namespace game

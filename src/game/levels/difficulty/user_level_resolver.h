@@ -42,39 +42,34 @@ class UserLevelResolverBase {
   // `games` contains fewer than three wins, returns the default difficulty.
   //
   // If "new_common_user_skill" is 1 in the remote configuration, older wins also count towards this minimum
-  // of three. In that case, the previous result for `type` is reused if `games` is empty.
+  // of three. In that case, the result is also remembered for `type`, and reused as long as `games` is empty.
   base::LevelDifficulty GetUserLevel(const CompletedGames& games, UserSkillType type);
+  // Only remembers the difficulty that suits the player, see above.
+  void RememberUserLevel(const CompletedGames& games, UserSkillType type);
 
  protected:
   const UserLevelServices& Services() const { return _services; }
 
  private:
-  base::LevelDifficulty FindDifficultyForRecentWins(const CompletedGames& games) const;
-  base::LevelDifficulty UpdateRememberedDifficulty(const CompletedGames& games, UserSkillType type);
+  bool RemembersUserLevel() const;
 
   UserLevelServices _services;
   std::unique_ptr<IDifficultyResolver> _difficultyResolver;
 };
 
-class ILevelDifficultyResolver {
- public:
-  virtual ~ILevelDifficultyResolver() = default;
-  virtual base::LevelDifficulty UserLevel() = 0;
-  virtual base::LevelDifficulty GetNextDifficulty() = 0;  // random, usually close to UserLevel()
-};
-
-class FavoriteLevelDifficultyResolver : public ILevelDifficultyResolver, public UserLevelResolverBase {
+class FavoriteLevelDifficultyResolver : public UserLevelResolverBase {
  public:
   FavoriteLevelDifficultyResolver(const UserLevelServices& services, UserSkillType skillType,
                                   std::unique_ptr<IDifficultyResolver> difficultyResolver)
       : UserLevelResolverBase(services, std::move(difficultyResolver)), _skillType(skillType) {}
 
-  base::LevelDifficulty UserLevel() override { return GetUserLevel(GetCompletedGames(), _skillType); }
-  base::LevelDifficulty GetNextDifficulty() override;
+  base::LevelDifficulty UserLevel() { return GetUserLevel(GetCompletedGames(), _skillType); }
+  base::LevelDifficulty GetNextDifficulty();  // random, usually close to UserLevel()
 
  private:
   UserSkillType _skillType;
 };
+using ILevelDifficultyResolver = FavoriteLevelDifficultyResolver;
 
 // Selects the difficulty of a single level. The puzzle of the day uses this.
 struct StandardLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {

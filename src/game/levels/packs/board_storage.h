@@ -8,30 +8,22 @@
 
 namespace game {
 
-class ILevelStorage {
- public:
-  virtual ~ILevelStorage() = default;
-  virtual std::set<base::LevelDifficulty> GetAvailableDifficulties() const = 0;
-  virtual std::optional<LevelConfig> TryGetLevel(const LevelProperties& criteria) = 0;
-  virtual std::optional<SelectedLevel> TryGetLevelFilteredOrAny(base::LevelDifficulty difficulty,
-                                                                std::span<const int> exclude) = 0;
-  // Returns −1 if there are no levels of this difficulty.
-  virtual int GetFirstLevelId(base::LevelDifficulty difficulty) const = 0;
-};
-
-class BoardStorage final : public ILevelStorage {
+class BoardStorage {
  public:
   // If a difficulty has several collections, they are searched in this order.
   explicit BoardStorage(std::vector<BoardCollectionSettings> collections);
 
-  std::set<base::LevelDifficulty> GetAvailableDifficulties() const override;
-  std::optional<LevelConfig> TryGetLevel(const LevelProperties& criteria) override;
+  std::set<base::LevelDifficulty> GetAvailableDifficulties() const;
+  std::optional<LevelConfig> TryGetLevel(const LevelProperties& criteria);
+  // Returns a random level that isn't in `exclude`. If all levels are, returns any of them.
   std::optional<SelectedLevel> TryGetLevelFilteredOrAny(base::LevelDifficulty difficulty,
-                                                        std::span<const int> exclude) override;
-  int GetFirstLevelId(base::LevelDifficulty difficulty) const override;
+                                                        std::span<const int> exclude);
+  int GetFirstLevelId(base::LevelDifficulty difficulty) const;  // −1 if there are no levels
 
  private:
   std::map<base::LevelDifficulty, std::vector<BoardCollection>> _boards;
 };
+
+using ILevelStorage = BoardStorage;
 
 }  // namespace game

@@ -7,6 +7,9 @@
 
 namespace game {
 
+// Adds a row to the table and returns its id. Each value is named after its column, for example "@score".
+std::int64_t InsertRow(core::DbCommand& command, std::string_view table, core::DbCommand::Parameters values);
+
 class BaseSaveManager {
  public:
   explicit BaseSaveManager(core::DbProvider& database) : _database(database) {}
@@ -26,8 +29,9 @@ class BaseSaveManager {
   const base::Path& DatabaseFile() const { return _database.FilePath(); }
   // Returns the time of the game's clock. Don't use the database's clock, because it may differ.
   static std::int64_t Now();
-  static void InsertStartedLevel(core::DbCommand& command, const LevelConfig& config,
-                                 base::GameType gameType);
+  // Returns the id of the new row.
+  static std::int64_t InsertStartedLevel(core::DbCommand& command, const LevelConfig& config,
+                                         base::GameType gameType);
 
  private:
   static void ReportDatabaseError(std::string_view operationName, std::string_view failure);

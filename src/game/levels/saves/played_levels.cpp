@@ -30,17 +30,13 @@ void CommonSaveManager::AddCompletedLevel(const BoardModel& model) {
   const LevelConfig& config = model.Config();
   const LevelStatistics& statistics = model.Data().Statistics;
   RunInTransaction("AddCompletedLevel", [&](DbCommand& command) {
-    InsertStartedLevel(command, config, GameType::Default);
-    const std::int64_t id = command.LastInsertRowId();
-    command.Execute("INSERT INTO completed_levels (id, time_unix) VALUES (@id, @now)",
-                    {{"@id", id}, {"@now", Now()}});
-    command.Execute(
-        "INSERT INTO statistics (id, time_played, score, mistakes) "
-        "VALUES (@id, @time_played, @score, @mistakes)",
-        {{"@id", id},
-         {"@time_played", statistics.TimePlayed},
-         {"@score", statistics.Score},
-         {"@mistakes", statistics.Mistakes}});
+    const std::int64_t id = InsertStartedLevel(command, config, GameType::Default);
+    InsertRow(command, "completed_levels", {{"@id", id}, {"@time_unix", Now()}});
+    InsertRow(command, "statistics",
+              {{"@id", id},
+               {"@time_played", statistics.TimePlayed},
+               {"@score", statistics.Score},
+               {"@mistakes", statistics.Mistakes}});
   });
 }
 
@@ -110,13 +106,11 @@ std::vector<int> ExcludedLevelSaveManager::GetExcludedLevels(GameMode mode, Leve
 
 void ExcludedLevelSaveManager::AddExcludedLevel(const LevelConfig& config, GameType gameType) {
   RunInTransaction("AddExcludedLevel", [&](DbCommand& command) {
-    command.Execute(
-        "INSERT INTO excluded_levels (level_id, mode, game_type, difficulty) "
-        "VALUES (@level_id, @mode, @game_type, @difficulty)",
-        {{"@level_id", config.LevelId},
-         {"@mode", config.Mode},
-         {"@game_type", gameType},
-         {"@difficulty", config.Difficulty}});
+    InsertRow(command, "excluded_levels",
+              {{"@level_id", config.LevelId},
+               {"@mode", config.Mode},
+               {"@game_type", gameType},
+               {"@difficulty", config.Difficulty}});
   });
 }
 

@@ -1,7 +1,6 @@
 #include "game/levels/saves/saved_game_rows.h"
 
 #include "game/levels/saves/legacy_progress.h"
-#include "game/levels/selection/level_provider.h"
 
 namespace game {
 
@@ -23,18 +22,17 @@ bool IsPuzzleMissing(const DbRow& row, const SaveTable& table) {
   return !IsInCurrentFormat(row) && base::AsText(row.Blob(table.PuzzleColumn)) == "LEGACY";
 }
 
-std::optional<LevelConfig> FindMissingPuzzle(const DbRow& row, ILevelProvider& legacyLevels) {
-  return legacyLevels.TryGetLevelData(
-      static_cast<base::GameMode>(row.Integer("mode")),
-      {.id = static_cast<int>(row.Integer("level_id")),
-       .difficulty = static_cast<base::LevelDifficulty>(row.Integer("difficulty"))});
+std::optional<LevelConfig> FindMissingPuzzle(const DbRow& row, const PuzzleFinder& findPuzzle) {
+  return findPuzzle(static_cast<base::GameMode>(row.Integer("mode")),
+                    {.id = static_cast<int>(row.Integer("level_id")),
+                     .difficulty = static_cast<base::LevelDifficulty>(row.Integer("difficulty"))});
 }
 
 // Parts that are damaged or can't be found are missing from the result.
-LevelProgress ReadSavedGame(const DbRow& row, const SaveTable& table, ILevelProvider* legacyLevels) {
+LevelProgress ReadSavedGame(const DbRow& row, const SaveTable& table) {
   LevelProgress game{.Version = row.Text("version")};
   game.Level = IsPuzzleMissing(row, table)
-                   ? FindMissingPuzzle(row, *legacyLevels)
+                   ? FindMissingPuzzle(row, table.FindPuzzle)
                    : ReadSavedPuzzle(row.Integer("serializer"), row.Blob(table.PuzzleColumn));
   if (!game.Level) return game;
   game.Mode = game.Level->Mode;
@@ -75,12 +73,11 @@ void MoveDamagedGameToFiles(DbCommand& command, const base::Path& database, cons
 }
 }  // namespace
 
-std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::Path& database,
-                                                const SaveTable& table, const std::vector<DbRow>& rows,
-                                                ILevelProvider* legacyLevels) {
+std::optional<LevelProgress> RepairAndLoadFirstGame(DbCommand& command, const base::Path& database,
+                                                    const SaveTable& table, const std::vector<DbRow>& rows) {
   for (const DbRow& row : rows) {
-    if (IsPuzzleMissing(row, table) && !legacyLevels) continue;
-    LevelProgress game = ReadSavedGame(row, table, legacyLevels);
+    if (IsPuzzleMissing(row, table) && !table.FindPuzzle) continue;
+    LevelProgress game = ReadSavedGame(row, table);
     const bool isPuzzleOnly = table.IsDataOptional && game.Level && row.IsNull("data");
     const auto remainingError = isPuzzleOnly ? FindError(*game.Level) : FixProgressIfNeed(game);
     if (remainingError) {

@@ -1,6 +1,8 @@
 // The order in which the player gets the levels of each difficulty.
 #pragma once
 
+#include "core/saves/save_file.h"
+#include "game/levels/packs/level_order_files.h"
 #include "serialization/record.h"
 
 namespace game {
@@ -35,3 +37,33 @@ struct serialization::Record<game::LevelOrderData> {
   static constexpr RecordInfo Info{.name = "LevelOrderData", .classId = 240, .payloadType = 24};
   static constexpr std::tuple Fields{Field{1, &Data::Levels, FieldRule::List}};
 };
+
+namespace game {
+
+// The order of the levels: a list of level ids for each difficulty.
+class LevelOrderSerializationController {
+ public:
+  explicit LevelOrderSerializationController(const std::vector<DifficultyOrderFile>& files);
+  int GetLevelsCount(base::LevelDifficulty difficulty) const;
+  int GetLevelId(base::LevelDifficulty difficulty, int index) const;  // 0 if there is none
+
+ private:
+  std::map<base::LevelDifficulty, std::vector<int>> _levels;
+};
+
+// Stores how far the player has got in each difficulty's list of levels.
+class DifficultiesOrderSerializationController {
+ public:
+  explicit DifficultiesOrderSerializationController(base::Path file) : _file(std::move(file)) {}
+  static bool IsDifficultySupported(base::LevelDifficulty difficulty);
+  // Returns −1 if this difficulty has no fixed order.
+  int GetNextIndexByDifficulty(base::LevelDifficulty difficulty) const;
+  void UpdateNextIndexByDifficulty(base::LevelDifficulty difficulty);
+  void ResetNextIndexByDifficulty(base::LevelDifficulty difficulty);
+
+ private:
+  void SetNextIndex(base::LevelDifficulty difficulty, int index);
+  core::SaveFile<DifficultiesOrderData> _file;
+};
+
+}  // namespace game

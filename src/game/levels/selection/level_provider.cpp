@@ -41,14 +41,14 @@ LevelConfig ILevelProvider::GetLevelData(GameMode mode, const LevelProperties& p
   return RequireLevel(TryGetLevelData(mode, properties), *this, mode, "Level not found.");
 }
 
-LevelConfig ILevelProvider::GetLevelData(GameMode mode, LevelDifficulty difficulty,
-                                         IExcludedLevelSaveManager& excludedLevels, GameType gameType) {
-  return RequireLevel(TryGetLevelData(mode, difficulty, excludedLevels, gameType), *this, mode,
+LevelConfig ILevelProvider::GetLevelData(GameMode mode, LevelDifficulty difficulty, GameType gameType) {
+  return RequireLevel(TryGetLevelData(mode, difficulty, gameType), *this, mode,
                       FormatMissingLevelError(difficulty));
 }
 
-LevelConfig ILevelProvider::GetLevelData(GameMode mode, LevelDifficulty difficulty, GameType gameType) {
-  return RequireLevel(TryGetLevelData(mode, difficulty, gameType), *this, mode,
+LevelConfig ILevelProvider::GetLevelData(GameMode mode, LevelDifficulty difficulty,
+                                         IExcludedLevelSaveManager& excludedLevels, GameType gameType) {
+  return RequireLevel(TryGetLevelData(mode, difficulty, excludedLevels, gameType), *this, mode,
                       FormatMissingLevelError(difficulty));
 }
 

@@ -5,7 +5,6 @@
 // The result is std::nullopt if there is no such level.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <set>
@@ -37,21 +36,11 @@ class ILevelProvider {
 
   // These functions throw std::invalid_argument if there is no such level.
   virtual LevelConfig GetLevelData(base::GameMode mode, const LevelProperties& properties);
+  LevelConfig GetLevelData(base::GameMode mode, base::LevelDifficulty difficulty, base::GameType gameType);
+
+  // Currently unused:
   LevelConfig GetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                            IExcludedLevelSaveManager& excludedLevels, base::GameType gameType);
-  LevelConfig GetLevelData(base::GameMode mode, base::LevelDifficulty difficulty, base::GameType gameType);
-};
-
-// Selects the levels of daily challenges or events.
-class INextLevelProvider {
- public:
-  virtual ~INextLevelProvider() = default;
-  virtual void SetEventId(int eventId) = 0;
-  // Returns an easier level if there is none of this difficulty.
-  virtual std::optional<LevelConfig> GetNextLevel(base::GameType gameType, base::GameMode mode,
-                                                  base::LevelDifficulty difficulty) = 0;
-  virtual std::optional<LevelConfig> GetLevelConfig(base::GameMode mode, base::LevelDifficulty difficulty,
-                                                    int levelId) = 0;
 };
 
 // Selects levels at random. No level is repeated until all levels of its difficulty have been used.
@@ -87,41 +76,6 @@ struct LevelProviders {
 
   Provider Default;
   Provider DailyChallenge;
-};
-
-// Forwards all calls to another provider. Derived classes override some of the functions.
-class ForwardingLevelProvider : public ILevelProvider {
- public:
-  explicit ForwardingLevelProvider(ILevelProvider& levels)
-      : _levels([&levels]() -> ILevelProvider& { return levels; }) {}
-  // Use this if the other provider doesn't exist yet. `levels` is called each time it is needed.
-  explicit ForwardingLevelProvider(std::function<ILevelProvider&()> levels) : _levels(std::move(levels)) {}
-
-  std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) override {
-    return Levels().GetAvailableDifficulties(mode);
-  }
-  std::optional<LevelConfig> TryGetLevelData(base::GameMode mode,
-                                             const LevelProperties& properties) override {
-    return Levels().TryGetLevelData(mode, properties);
-  }
-  std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
-                                             IExcludedLevelSaveManager& excludedLevels,
-                                             base::GameType gameType) override {
-    return Levels().TryGetLevelData(mode, difficulty, excludedLevels, gameType);
-  }
-  std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
-                                             base::GameType gameType) override {
-    return Levels().TryGetLevelData(mode, difficulty, gameType);
-  }
-  int GetFirstLevelId(base::GameMode mode, base::LevelDifficulty difficulty) override {
-    return Levels().GetFirstLevelId(mode, difficulty);
-  }
-
- protected:
-  ILevelProvider& Levels() const { return _levels(); }
-
- private:
-  std::function<ILevelProvider&()> _levels;
 };
 
 }  // namespace game

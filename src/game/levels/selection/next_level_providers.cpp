@@ -38,6 +38,11 @@ std::optional<LevelConfig> SelectLevelOrEasier(LevelDifficulty difficulty, Selec
 }
 }  // namespace
 
+std::optional<LevelConfig> INextLevelProvider::GetLevelConfig(GameMode mode, LevelDifficulty difficulty,
+                                                              int levelId) const {
+  return _levels.TryGetLevelData(mode, {.id = levelId, .difficulty = difficulty});
+}
+
 std::optional<LevelConfig> SequentialLevelProvider::GetNextLevel(GameType gameType, GameMode mode,
                                                                  LevelDifficulty difficulty) {
   const auto selectLevel = [&](LevelDifficulty wantedDifficulty) {
@@ -65,8 +70,8 @@ int& SequentialLevelProvider::NextId(GameMode mode, LevelDifficulty difficulty, 
 // Returns the next level, or the first one again if the next one is missing or damaged.
 std::optional<LevelConfig> SequentialLevelProvider::SelectNextLevel(GameMode mode,
                                                                     LevelDifficulty difficulty) {
-  const int firstId = Levels().GetFirstLevelId(mode, difficulty);
-  const bool isAvailable = firstId >= 0 && Levels().GetAvailableDifficulties(mode).contains(difficulty);
+  const int firstId = _levels.GetFirstLevelId(mode, difficulty);
+  const bool isAvailable = firstId >= 0 && _levels.GetAvailableDifficulties(mode).contains(difficulty);
   if (!isAvailable) return {};
   int& nextId = NextId(mode, difficulty, firstId);
   std::optional<LevelConfig> level = GetLevelConfig(mode, difficulty, nextId);
@@ -80,25 +85,15 @@ std::optional<LevelConfig> SequentialLevelProvider::SelectNextLevel(GameMode mod
   return level;
 }
 
-std::optional<LevelConfig> SequentialLevelProvider::GetLevelConfig(GameMode mode, LevelDifficulty difficulty,
-                                                                   int levelId) {
-  return Levels().TryGetLevelData(mode, {.id = levelId, .difficulty = difficulty});
-}
-
 std::optional<LevelConfig> EventRandomLevelProvider::GetNextLevel(GameType gameType, GameMode mode,
                                                                   LevelDifficulty difficulty) {
   constexpr GameType IgnoredGameType = GameType::Default;  // `_excludedLevels` doesn't use it
-  const auto availableDifficulties = Levels().GetAvailableDifficulties(mode);
+  const auto availableDifficulties = _levels.GetAvailableDifficulties(mode);
   const auto selectLevel = [&](LevelDifficulty wantedDifficulty) -> std::optional<LevelConfig> {
     if (!availableDifficulties.contains(wantedDifficulty)) return std::nullopt;
-    return Levels().TryGetLevelData(mode, wantedDifficulty, _excludedLevels, IgnoredGameType);
+    return _levels.TryGetLevelData(mode, wantedDifficulty, _excludedLevels, IgnoredGameType);
   };
   return SelectLevelOrEasier(difficulty, selectLevel, std::bind_front(ReportMissingDifficulty, gameType));
-}
-
-std::optional<LevelConfig> EventRandomLevelProvider::GetLevelConfig(GameMode mode, LevelDifficulty difficulty,
-                                                                    int levelId) {
-  return Levels().TryGetLevelData(mode, {.id = levelId, .difficulty = difficulty});
 }
 
 }  // namespace game

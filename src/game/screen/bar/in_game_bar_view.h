@@ -40,6 +40,7 @@ class InGameBarView final : public engine::Component {
   // Adds a score animation that isn't part of the layout.
   void SetScoreAnimation(ScoreInGameBarAnimationView& animation);
   InGameBarBlock& Score() const { return *_score; }
+  InGameBarBlock& TargetScore() const { return *_bestScores; }
 
  private:
   template <class T, class Handler>

@@ -28,7 +28,7 @@ void BoardCells::OnCellChanged(const CellChangedMeta& change) {
   ShowCellContent(index);
   const bool hasHintPlacedDigit = Has(change.Type, EventType::Hint) && _model.Cells().GetCell(index) != 0;
   if (hasHintPlacedDigit) CellAt(change.CellPosition).Animation().AnimateHint();
-  if (_view.IsInit() && !areHighlightsUnaffected) UpdateSelection(change);
+  if (_view.IsInit() && !areHighlightsUnaffected) UpdateHighlights(change);
 }
 
 // Entering a digit can remove many notes. This doesn't affect the highlights, so don't update them each time.
@@ -88,12 +88,12 @@ void BoardCells::SelectCurrentCell() {
   _view.OnSelectionChanged(&selectedCell);
 }
 
-void BoardCells::ClearSelection(bool deselectsCell, CellModifier modifier) {
+void BoardCells::ClearSelection(SelectionChange change, CellModifier modifier) {
   for (const base::Ref<Cell>& cell : _cells) {
     cell->SetModifier(_rules.AlwaysClearsToNone ? CellModifier::None : modifier);
     cell->Edits().ClearHighlighting();
   }
-  if (deselectsCell) _isCellSelected = false;
+  if (change == DeselectCell) _isCellSelected = false;
   _view.OnSelectionChanged(nullptr);
 }
 
@@ -169,10 +169,10 @@ void BoardCells::HighlightCell(CellPosition position, const HighlightParams& par
 }
 
 void BoardCells::UpdateSelection() {
-  UpdateSelection({.CellPosition = _model.Data().SelectedCellPosition});
+  UpdateHighlights({.CellPosition = _model.Data().SelectedCellPosition});
 }
 
-void BoardCells::UpdateSelection(const CellChangedMeta& change) {
+void BoardCells::UpdateHighlights(const CellChangedMeta& change) {
   if (_view.IsPaused()) return;
   const bool isDigitChosenOnPad = _view.NumberFirstInputNumber().has_value();
   if (_isCellSelected || isDigitChosenOnPad)

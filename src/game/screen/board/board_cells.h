@@ -36,7 +36,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   // --- IBoardCells
   bool IsCellSelected() const override { return _isCellSelected; }
   void SelectCurrentCell() override;
-  void ClearSelection(bool deselectsCell, CellModifier modifier) override;
+  void ClearSelection(SelectionChange change, CellModifier modifier) override;
   bool FindRepeatNumbers(CellPosition position, int number) override;
 
   // --- IBoardViewHighlightable
@@ -67,7 +67,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   // ShowCellContent(), because it needs the digit that the cell showed before the change.
   bool AreHighlightsUnaffected(int index, EventType type) const;
   void ShowCellContent(int index);
-  void UpdateSelection(const CellChangedMeta& change);
+  void UpdateHighlights(const CellChangedMeta& change);
   void HighlightOnlyLastSelectedDigit(CellPosition changedPosition);
   void AnimateCompletedAreas(CellChangedMeta change);
   void HighlightAreasAround(CellPosition selectedPosition);

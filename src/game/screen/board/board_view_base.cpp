@@ -2,15 +2,9 @@
 
 #include "base/text.h"
 #include "core/services/project_context.h"
-#include "engine/motion/animate.h"
 #include "engine/scene/node.h"
 
 namespace game {
-
-namespace {
-constexpr int ThinLineOrder = 0;
-constexpr int BoldLineOrder = 1;  // above the frame of a magnified board
-}  // namespace
 
 void BoardViewBase::Describe(engine::Fields& fields) {
   fields("cell", _cellTemplate);
@@ -50,14 +44,10 @@ void BoardViewBase::UnInitialize() {
 // --- creation
 
 void BoardViewBase::CreateBoard(const LevelConfig& config) {
-  _thinLines.clear();
-  _boldLines.clear();
   _boardContainer->DestroyChildren();
   CreateCells(config);
-  const auto width = static_cast<float>(config.Width);
-  const auto height = static_cast<float>(config.Height);
-  for (float x = 0; x <= width; ++x) _thinLines.push_back(MakeLine({x, 0}, {x, height}, ThinLineOrder));
-  for (float y = 0; y <= height; ++y) _thinLines.push_back(MakeLine({0, y}, {width, y}, ThinLineOrder));
+  const base::Vec2 cellCount{static_cast<float>(config.Width), static_cast<float>(config.Height)};
+  _lines.emplace(*_boardContainer, cellCount, _cellSize);
 }
 
 void BoardViewBase::CreateCells(const LevelConfig& config) {
@@ -82,22 +72,10 @@ void BoardViewBase::CreateCells(const LevelConfig& config) {
     }
 }
 
-void BoardViewBase::AddBoldLine(base::Vec2 start, base::Vec2 end) {
-  _boldLines.push_back(MakeLine(start, end, BoldLineOrder));
-}
-
-GridLine BoardViewBase::MakeLine(base::Vec2 start, base::Vec2 end, int order) const {
-  engine::Node& node = _boardContainer->AddChild("line");
-  node.SetOrder(order);
-  return {node.Add<engine::Line>(), start, end};
-}
-
 // --- appearance
 
 void BoardViewBase::ChangeTheme(const ui::Palette& palette) {
-  const auto& colours = palette.Board.CellsColors;
-  for (const GridLine& line : _thinLines) line.Line->SetColours(colours.Lines, colours.Lines);
-  for (const GridLine& line : _boldLines) line.Line->SetColours(BoldLineColour(), BoldLineColour());
+  _lines->SetColours(palette.Board.CellsColors.Lines, BoldLineColour());
   for (const auto& cell : _cells->All()) cell->ChangeTheme(palette);
 }
 
@@ -122,8 +100,7 @@ void BoardViewBase::SetIsPaused(bool isPaused) {
 
 void BoardViewBase::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) {
   for (const auto& cell : _cells->All()) cell->Animation().AnimateAlpha(cellAlpha, time);
-  const base::Colour colour = BoldLineColour().WithAlpha(boardAlpha);
-  for (const GridLine& line : _boldLines) engine::ColourTo(*line.Line, colour, colour, time);
+  _lines->FadeBoldLinesTo(BoldLineColour().WithAlpha(boardAlpha), time);
 }
 
 }  // namespace game

@@ -9,20 +9,13 @@
 #pragma once
 
 #include "base/scope.h"
-#include "engine/draw/line.h"
 #include "engine/scene/layout.h"
 #include "game/screen/board/board_cells.h"
+#include "game/screen/board/board_lines.h"
 #include "game/screen/board/completion_waves.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace game {
-
-// A line between two cell corners. Positions are measured in cells from the upper left corner of the board.
-struct GridLine {
-  base::Ref<engine::Line> Line;
-  base::Vec2 From;
-  base::Vec2 To;
-};
 
 class BoardViewBase : public engine::Component, public IBoardView {
  public:
@@ -66,13 +59,10 @@ class BoardViewBase : public engine::Component, public IBoardView {
   engine::Node& Container() const { return *_boardContainer; }
   base::Vec2 CellSize() const { return _cellSize; }
   const CompletionWaves& Waves() const { return _waves; }
-  void AddBoldLine(base::Vec2 start, base::Vec2 end);
-  const std::vector<GridLine>& ThinLines() const { return _thinLines; }
-  const std::vector<GridLine>& BoldLines() const { return _boldLines; }
+  BoardLines& Lines() { return *_lines; }
 
  private:
   void CreateCells(const LevelConfig& config);
-  GridLine MakeLine(base::Vec2 start, base::Vec2 end, int order) const;
   void ChangeStyle(int style);
 
   engine::Template _cellTemplate;
@@ -82,8 +72,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
   ui::GameThemeManager* _themes = nullptr;  // outlives all scenes
   BoardModel* _model = nullptr;
   std::unique_ptr<BoardCells> _cells;
-  std::vector<GridLine> _thinLines;
-  std::vector<GridLine> _boldLines;
+  std::optional<BoardLines> _lines;
   base::Vec2 _cellSize;
   std::optional<int> _numberFirstInputNumber;
   bool _isPaused = false;

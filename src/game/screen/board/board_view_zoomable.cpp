@@ -120,32 +120,7 @@ void BoardViewZoomable::PlaceLines() {
   const float zoom = _boardScalableContainer->Scale().x;
   const float lineSpaceAddedByZoom = (zoom - 1) * boldLineWidth;
   const float outwardShift = lineSpaceAddedByZoom / 2;
-  for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwardShift);
-  for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, outwardShift);
-}
-
-// Converts the position of a cell corner, measured in cells from the upper left, to a position on the board.
-base::Vec2 BoardViewZoomable::FindLineEnd(base::Vec2 gridCorner, float outwardShift) const {
-  const auto findCoordinate = [outwardShift](float corner, int cellCount, float cellSize) {
-    float edgeShift = 0;
-    if (corner == 0) edgeShift = -outwardShift;
-    if (corner == static_cast<float>(cellCount)) edgeShift = outwardShift;
-    return (corner - static_cast<float>(cellCount) / 2) * cellSize + edgeShift;
-  };
-  const LevelConfig& config = Model().Config();
-  return {findCoordinate(gridCorner.x, config.Width, CellSize().x),
-          -findCoordinate(gridCorner.y, config.Height, CellSize().y)};
-}
-
-// Extends both ends by half the line width, so that lines form closed corners where they meet.
-void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
-  const float worldUnitsPerBoardUnit = std::abs(Container().WorldScale().x);
-  const base::Vec2 from = FindLineEnd(line.From, outwardShift / worldUnitsPerBoardUnit);
-  const base::Vec2 to = FindLineEnd(line.To, outwardShift / worldUnitsPerBoardUnit);
-  const base::Vec2 direction = (to - from) / (to - from).Length();
-  const base::Vec2 lineCap = direction * (width / 2 / worldUnitsPerBoardUnit);
-  line.Line->SetEnds(from - lineCap, to + lineCap);
-  line.Line->SetWidth(width);
+  Lines().Place(ThinLineWidth(), boldLineWidth, outwardShift);
 }
 
 // Only boards that can be magnified are clipped and have a frame.

@@ -4,7 +4,7 @@
 #include "engine/draw/mask.h"
 #include "game/screen/board/board_view_base.h"
 #include "game/screen/board/i_board_window.h"
-#include "game/screen/board/zoomed_cell_controller.h"
+#include "game/screen/board/square_zoomed_cell_controller.h"
 
 namespace game {
 
@@ -34,8 +34,6 @@ class BoardViewZoomable : public BoardViewBase {
   void CreateZoomedCell(BoardModel& model);
   float FindBoardScale(base::Vec2 gameAreaSize) const;
   void PlaceLines();
-  void PlaceLine(const GridLine& line, float width, float outwardShift) const;
-  base::Vec2 FindLineEnd(base::Vec2 gridCorner, float outwardShift) const;
   void UpdateMaskAndFrame(base::Vec2 gameAreaSize);
   // Both functions return world units.
   float BoldLineWidth() const;

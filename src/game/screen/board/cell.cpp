@@ -172,8 +172,7 @@ void Cell::ResetCustomMode() {
 
 // --- animations
 
-void Cell::Animate(float time, float delay, bool isFinishAnimation) {
-  if (isFinishAnimation) _animation.ResetAnimationHint();
+void Cell::Animate(float time, float delay) {
   _animation.AnimateWithColor(time, delay, FlashColour());
 }
 

@@ -78,9 +78,7 @@ class Cell : public engine::Component {
   // Returns true if this world position is inside the cell or on its edge.
   bool Contains(base::Vec2 worldPosition) const;
 
-  // Flashes the cell, for example when its row is complete. If `isFinishAnimation` is true, also ends the
-  // animation of a digit that a hint has just placed.
-  virtual void Animate(float time, float delay, bool isFinishAnimation);
+  virtual void Animate(float time, float delay);  // flashes the cell, for example when its row is complete
   void AnimateRepeatNumbers();
   void PlayAutocompleteAnimation(float duration, bool isShown, int index);
   void CustomizeCell(const HighlightParams& params);

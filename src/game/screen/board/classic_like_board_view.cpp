@@ -7,9 +7,9 @@ void ClassicLikeBoardView::CreateBoard(const LevelConfig& config) {
   const auto width = static_cast<float>(config.Width);
   const auto height = static_cast<float>(config.Height);
   for (int x = 0; x <= config.Width; x += config.NonetWidth)
-    AddBoldLine({static_cast<float>(x), 0}, {static_cast<float>(x), height});
+    Lines().AddBoldLine({static_cast<float>(x), 0}, {static_cast<float>(x), height});
   for (int y = 0; y <= config.Height; y += config.NonetHeight)
-    AddBoldLine({0, static_cast<float>(y)}, {width, static_cast<float>(y)});
+    Lines().AddBoldLine({0, static_cast<float>(y)}, {width, static_cast<float>(y)});
 }
 
 }  // namespace game

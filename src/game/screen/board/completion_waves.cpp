@@ -38,7 +38,6 @@ void CompletionWaves::Play(const BoardCells& cells, const CellChangedMeta& chang
 
 void CompletionWaves::PlayZones(const BoardCells& cells, CellPosition startCell,
                                 EventType completionEvent) const {
-  constexpr bool IsFinishAnimation = false;
   const int boardWidth = cells.Width();
   const bool isBox = completionEvent == EventType::NonetComplete;
   const bool playsRowByRow = isBox && BoxesPlayRowByRow;
@@ -48,18 +47,18 @@ void CompletionWaves::PlayZones(const BoardCells& cells, CellPosition startCell,
       const int distance =
           CountColumnsBetween(cell, startCell, boardWidth) + CountRowsBetween(cell, startCell, boardWidth);
       const int stepCount = playsRowByRow ? CountEarlierCells(zone.Cells, cell) : distance;
-      cells[cell].Animate(CellTime, Step * static_cast<float>(stepCount), IsFinishAnimation);
+      cells[cell].Animate(CellTime, Step * static_cast<float>(stepCount));
     }
   });
 }
 
 void CompletionWaves::PlayBoard(const BoardCells& cells, CellPosition startCell) const {
-  constexpr bool IsFinishAnimation = true;
   ui::PlaySound(base::SoundType::MagicWind);
   for (int i = 0; i < cells.Count(); ++i) {
     const int stepCount = std::max(CountColumnsBetween(i, startCell, cells.Width()),
                                    CountRowsBetween(i, startCell, cells.Width()));
-    cells[i].Animate(BoardCellTime, Step * static_cast<float>(stepCount), IsFinishAnimation);
+    cells[i].Animation().ResetAnimationHint();  // a hint may have just placed the last digit
+    cells[i].Animate(BoardCellTime, Step * static_cast<float>(stepCount));
   }
 }
 

@@ -1,15 +1,16 @@
-// A square card that covers a cell and shows a magnified copy of it. It is hidden when the board itself is
-// magnified by `hideOnZoom` or more.
+// A square card that covers a cell and shows a magnified copy of it. Phones show it while the player writes
+// notes on a large board, where the notes are hard to read. It is hidden when the board itself is magnified
+// by `hideOnZoom` or more.
 #pragma once
 
 #include "engine/draw/image.h"
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
-#include "game/screen/board/zoomed_cell_controller.h"
+#include "game/core/board/board_model.h"
 
 namespace game {
 
-class SquareZoomedCellController final : public ZoomedCellController {
+class SquareZoomedCellController final : public engine::Component {
  public:
   // Fields:
   //   container   the node with everything that is visible
@@ -20,11 +21,11 @@ class SquareZoomedCellController final : public ZoomedCellController {
   void Describe(engine::Fields& fields) override;
   void OnFollow() override;
 
-  void Initialize(BoardModel& model) override;
-  void Show(CellPosition position, engine::Node& cell) override;
-  void Hide() override;
-  void OnZoom(float zoom) override;
-  void SetBackgroundColor(base::Colour colour) override { _parts.Background->SetColour(colour); }
+  void Initialize(BoardModel& model);
+  void Show(CellPosition position, engine::Node& cell);
+  void Hide();
+  void OnZoom(float zoom);  // `zoom` is the magnification of the board
+  void SetBackgroundColor(base::Colour colour) { _parts.Background->SetColour(colour); }
 
  private:
   void CreateNotes(int digitCount);
@@ -51,5 +52,7 @@ class SquareZoomedCellController final : public ZoomedCellController {
   float _zoomValue = 0;
   base::Subscription _cellChanged;  // only while the card is shown
 };
+
+using ZoomedCellController = SquareZoomedCellController;
 
 }  // namespace game

@@ -8,6 +8,15 @@ namespace game {
 using base::SettingsItemType;
 using InputType = game::NumericInputType;
 
+InputController::InputController(FastModeHelper& fastModeHelper, FastModeController& fastModeController,
+                                 HintsData& hints)
+    : _fastModeHelper(fastModeHelper),
+      _fastModeController(fastModeController),
+      _hints(hints),
+      _noteSwipe([this](int digit) {
+        if (CanSwipeNotes()) NumberClick.Invoke(digit);
+      }) {}
+
 InputController::~InputController() {
   if (_view) _view->Uninitialize();
 }
@@ -17,7 +26,7 @@ InputController::~InputController() {
 void InputController::Initialize(LevelData& data) {
   UnInitialize();
   _data = &data;
-  _touch = {};
+  ForgetTouch();
   _model.Numbers = {};
   _model.EditsMode = data.EditEnabled;
   _model.FastMode = data.FastMode;
@@ -125,7 +134,7 @@ void InputController::SetView(InputViewBase& view) {
   if (_view) _view->Uninitialize();
   _viewSubscriptions.Clear();
   _view = &view;
-  _touch = {};
+  ForgetTouch();
   ListenToView(view);
   if (_data) view.Initialize(_model);
 }
@@ -145,8 +154,8 @@ void InputController::ListenToView(InputViewBase& view) {
   });
   listen(view.NumberPressed, [this](int) { OnNumberPressed(); });
   listen(view.NumberLongPress, [this](int number) { SetNumberFirstInput(number); });
-  listen(view.NumberEntered, [this](int number) { OnNumberEntered(number); });
-  listen(view.PointerExit, [this] { OnPointerExit(); });
+  listen(view.NumberEntered, [this](int number) { _noteSwipe.OnDigitReached(number); });
+  listen(view.PointerExit, [this] { _noteSwipe.OnDigitLeft(); });
   listen(view.PointerUp, [this](const engine::Pointer& pointer) { OnPointerUp(pointer); });
   listen(view.ResetLongPress, [this] { Reset(); });
 }
@@ -175,44 +184,28 @@ void InputController::EnterNumber(int number) {
   NumberClick.Invoke(number);
 }
 
+void InputController::ForgetTouch() {
+  _noteSwipe.Cancel();
+  _beganWithChosenDigit = false;
+}
+
 void InputController::OnNumberPressed() {
   if (!_model.NumberFirstInput) return;
-  _touch.BeganWithChosenDigit = true;
+  _beganWithChosenDigit = true;
   _skipNumberClick = true;
 }
 
-// The player can slide over several digits to enter them as notes. The first note is entered when the finger
-// leaves its button or is lifted, the others when the finger reaches their buttons. A second touch of the
-// first digit is ignored, because one thumb is sometimes detected as two touches.
-void InputController::OnNumberEntered(int number) {
-  const bool isSecondTouch = _touch.FirstDigit == number && !_touch.IsFirstNoted;
-  if (_touch.FirstDigit == 0)
-    _touch.FirstDigit = number;
-  else if (!isSecondTouch)
-    EnterNoteBySwipe(number);
-}
-
-void InputController::OnPointerExit() {
-  if (_touch.FirstDigit == 0 || _touch.IsFirstNoted) return;
-  _touch.IsFirstNoted = true;
-  EnterNoteBySwipe(_touch.FirstDigit);
-}
-
+// If a digit was chosen when the press began, the touch only deselects it.
 void InputController::OnPointerUp(const engine::Pointer& pointer) {
-  const Touch endedTouch = _touch;
-  _touch = {};
-  const bool isDigitMissing = endedTouch.FirstDigit != 0 && !endedTouch.IsFirstNoted;
-  const bool deselectsChosenDigit = endedTouch.BeganWithChosenDigit;
-  if (isDigitMissing && !deselectsChosenDigit && !pointer.isCancelled)
-    EnterNoteBySwipe(endedTouch.FirstDigit);
+  const bool deselectsChosenDigit = std::exchange(_beganWithChosenDigit, false);
+  if (deselectsChosenDigit || pointer.isCancelled)
+    _noteSwipe.Cancel();
+  else
+    _noteSwipe.OnFingerLifted();
 }
 
 bool InputController::CanSwipeNotes() const {
   return EditsSwipeEnabled && _model.EditsMode && _model.FastMode != true && !_model.NumberFirstInput;
-}
-
-void InputController::EnterNoteBySwipe(int number) {
-  if (CanSwipeNotes()) NumberClick.Invoke(number);
 }
 
 // --- fast mode

@@ -5,13 +5,12 @@
 //                  each tap on a cell enters this digit, until the player taps any digit again.
 //   fast mode      A tap on a digit makes it the active digit. Each tap on a cell enters it. See also
 //                  active_digit.h.
-//
-// The player can also slide over several digits to enter all of them as notes.
 #pragma once
 
 #include "base/scope.h"
 #include "game/levels/saves/hints_data.h"
 #include "game/screen/input/input_model.h"
+#include "game/screen/input/note_swipe.h"
 #include "game/screen/pad/input_view_base.h"
 
 namespace game {
@@ -23,8 +22,7 @@ enum class BoardUpdateType;
 class InputController final : public IInputController {
  public:
   // All arguments must outlive this object.
-  InputController(FastModeHelper& fastModeHelper, FastModeController& fastModeController, HintsData& hints)
-      : _fastModeHelper(fastModeHelper), _fastModeController(fastModeController), _hints(hints) {}
+  InputController(FastModeHelper& fastModeHelper, FastModeController& fastModeController, HintsData& hints);
   ~InputController() override;
   InputController(const InputController&) = delete;
   InputController& operator=(const InputController&) = delete;
@@ -69,32 +67,25 @@ class InputController final : public IInputController {
   void SetInterruptedByAd(bool value) { _model.PlayGameInter = value; }
 
   int HintsCount() const { return _model.HintsCount; }
-  void SetHintRewardedAvailable(bool isAvailable);
   // The distance between the number pad and the lower edge of its parent. A negative value restores the
   // default.
   float BannerHeight() const { return _view ? _view->BannerHeight() : 0; }
   void SetBannerHeight(float height);
 
-  bool EditsSwipeEnabled = false;
+  bool EditsSwipeEnabled = false;  // the player can slide over several digits to enter them as notes
+
+  // Currently unused:
+  void SetHintRewardedAvailable(bool isAvailable);
 
  private:
-  // Tracks a finger on the digit buttons from press to release.
-  struct Touch {
-    int FirstDigit = 0;
-    bool IsFirstNoted = false;
-    bool BeganWithChosenDigit = false;
-  };
-
   void ListenToView(InputViewBase& view);
   void OnEditsPressed(bool isOn);
   void OnFastPressed(bool isOn);
   void OnNumberPressed();
-  void OnNumberEntered(int number);
-  void OnPointerExit();
   void OnPointerUp(const engine::Pointer& pointer);
+  void ForgetTouch();
 
   bool CanSwipeNotes() const;
-  void EnterNoteBySwipe(int number);
   void EnterNumber(int number);
   void SetNumberFirstInput(std::optional<int> number);
   void SetNumberFlag(int number, bool InputModel::Number::*flag, bool value);
@@ -111,8 +102,9 @@ class InputController final : public IInputController {
   InputModel _model;
   LevelData* _data = nullptr;  // null if no level is running
   base::Ref<InputViewBase> _view;
-  Touch _touch;
-  bool _skipNumberClick = false;  // the next click only deselects a digit
+  NoteSwipe _noteSwipe;
+  bool _beganWithChosenDigit = false;  // a digit was chosen when the finger was put on the number pad
+  bool _skipNumberClick = false;       // the next click only deselects a digit
   base::Scope _viewSubscriptions;
   base::Scope _levelSubscriptions;
 };

@@ -13,9 +13,10 @@ void ChuckView::Init(int digitCount, int pageIndex) {
   const auto settings = std::ranges::find(_settingsDict, settingsKey, &std::pair<int, ChuckSettings>::first);
   auto* digitButtonRow = node().Get<engine::Row>();
   if (settings == _settingsDict.end() || !digitButtonRow) return;
-  digitButtonRow->padding = settings->second.Padding;
-  digitButtonRow->spacing = settings->second.Spacing;
-  node().RequestLayout();
+  engine::LinearLayoutSettings rowSettings = digitButtonRow->Settings();
+  rowSettings.padding = settings->second.Padding;
+  rowSettings.spacing = settings->second.Spacing;
+  digitButtonRow->SetSettings(rowSettings);
 }
 
 }  // namespace game

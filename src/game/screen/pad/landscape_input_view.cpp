@@ -38,19 +38,19 @@ void LandscapeInputView::ArrangeNumbers(int digitCount) {
 
 void LandscapeInputView::ResizeGrid(int digitCount) {
   if (digitCount == 0) return;
-  engine::Grid& grid = *_numbersContainer;
+  engine::GridSettings grid = _numbersContainer->Settings();
   const int columnCount = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(digitCount))));
   constexpr int DigitsForTwoRows = 6;
   constexpr int MinColumnsOfGiantBoard = 4;
   const int rowCount = digitCount == DigitsForTwoRows ? 2 : columnCount;
   grid.spacing = columnCount >= MinColumnsOfGiantBoard ? _spacingForGiant : _spacing;
-  grid.limit = engine::Grid::Limit::Columns;
+  grid.limit = engine::GridSettings::Limit::Columns;
   grid.count = columnCount;
   const base::Vec2 gapCounts{static_cast<float>(columnCount - 1), static_cast<float>(rowCount - 1)};
   const base::Vec2 buttonCounts{static_cast<float>(columnCount), static_cast<float>(rowCount)};
-  const base::Vec2 sizeWithoutGaps = grid.node().Size() - grid.spacing * gapCounts;
+  const base::Vec2 sizeWithoutGaps = _numbersContainer->node().Size() - grid.spacing * gapCounts;
   grid.cell = sizeWithoutGaps / buttonCounts;
-  grid.node().RequestLayout();
+  _numbersContainer->SetSettings(grid);
 }
 
 }  // namespace game

@@ -66,7 +66,7 @@ void NumberButton::Show(const State& state) {
 }
 
 bool NumberButton::CanBeUsed() const {
-  return _state.IsVisible && _state.IsAvailable && _state.IsInteractable && !_state.IsDimmed;
+  return _state.IsVisible && _state.IsAvailable && _state.IsInteractable;
 }
 
 // --- touches
@@ -74,7 +74,7 @@ bool NumberButton::CanBeUsed() const {
 void NumberButton::OnPointerDown(engine::Pointer& pointer) {
   pointer.endsWhenOtherFingerPresses = true;
   if (!CanBeUsed()) return;
-  const bool showsPress = !_state.IsTinted && !_state.IsFastMode;
+  const bool showsPress = !_state.IsPale && !_state.IsFastMode;
   SetPressed(showsPress);
   Entered.Invoke(_number);
 }
@@ -138,12 +138,6 @@ void NumberButton::ScaleAnimation() {
                         .SetLoops(OnceBackAndForth, engine::LoopKind::BackAndForth);
 }
 
-bool NumberButton::HasPaleDigit() const {
-  const bool isActiveDigit = _state.IsChosen && _state.IsInteractable;
-  const bool isInactiveInFastMode = _state.IsFastMode && !isActiveDigit;
-  return _state.IsDimmed || _state.IsTinted || isInactiveInFastMode;
-}
-
 base::Colour NumberButton::FaceColour() const {
   if (_isPressed) return _pressedColour;
   return _state.IsAvailable ? _faceColour : _usedColour;
@@ -152,7 +146,7 @@ base::Colour NumberButton::FaceColour() const {
 base::Colour NumberButton::DigitColour() const {
   base::Colour colour = _state.IsEditsMode ? _notesColour : _digitColour;
   if (!_state.IsAvailable) colour = colour * _usedTint;
-  if (HasPaleDigit()) colour = colour * (_state.IsEditsMode ? _paleNotesTint : _paleTint);
+  if (_state.IsPale) colour = colour * (_state.IsEditsMode ? _paleNotesTint : _paleTint);
   return colour;
 }
 

@@ -22,8 +22,7 @@ class NumberButton final : public engine::Component,
   //   usedColour: the button's colour if the digit can't be entered
   //   colour, notesColour: the digit's colour. The second one is used while the player enters notes
   //   usedTint: multiplies the digit's colour if the digit can't be entered
-  //   tint, notesTint: multiply `colour` and `notesColour` if the digit is shown paler, for example because
-  //     another digit is chosen
+  //   tint, notesTint: multiply `colour` and `notesColour` if the digit is shown paler
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateAppearance(); }
   void OnCreate() override;
@@ -37,13 +36,10 @@ class NumberButton final : public engine::Component,
     // False if the digit can't be entered, for example because all its copies are already on the board.
     bool IsAvailable = true;
     bool IsInteractable = true;  // whether the number pad accepts touches
-    bool IsDimmed = false;       // whether the whole number pad is dimmed
     bool IsEditsMode = false;
-    bool IsFastMode = false;
-    // `IsChosen`: the player has chosen this digit. `IsTinted`: they have chosen another one (not used in
-    // fast mode).
-    bool IsChosen = false;
-    bool IsTinted = false;
+    bool IsFastMode = false;  // the button then has no face, only a digit
+    bool IsChosen = false;    // the player has chosen this digit
+    bool IsPale = false;      // the digit is shown paler, for example because another one is chosen
     friend bool operator==(const State&, const State&) = default;
   };
   void Show(const State& state);
@@ -74,7 +70,6 @@ class NumberButton final : public engine::Component,
 
  private:
   bool CanBeUsed() const;
-  bool HasPaleDigit() const;
   base::Colour FaceColour() const;
   base::Colour DigitColour() const;
   void PlayPress();

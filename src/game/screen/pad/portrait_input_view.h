@@ -21,7 +21,8 @@ class PortraitInputView final : public InputViewBase {
   void Uninitialize() override;
   void UpdateNumbersLayoutController() override;
 
-  int NumbersChunkSize() const { return _numbersChunkSize; }
+  // Currently unused:
+  int NumbersChunkSize() const { return _numbersChunkSize; }  // how many digits are on one page
   void SetNumbersChunkSize(int size);
   void PlaceNumbersCentral() { _column->SetCentral(true); }
   void PlaceNumbersBottom() { _column->SetCentral(false); }

@@ -11,7 +11,6 @@ namespace game {
 
 using core::ProjectContext;
 using platform::AdsPlacements;
-using platform::AdState;
 using platform::RewardedState;
 
 namespace {
@@ -26,32 +25,9 @@ GameWindowAdsComponent::GameWindowAdsComponent(GameWindowModel& window)
     : GameWindowComponentBase(window), _ads(ProjectContext::Get<platform::AdsSudokuManager>()) {}
 
 void GameWindowAdsComponent::OnInitialize() {
-  Listen(_ads.InterstitialStateChanged, [this](AdState state) { OnAdStateChanged(state); });
-  Listen(_ads.RewardedStateChanged, [this](AdState state) {
-    const bool isOnlyRequested = state == AdState::showing;  // the video may start much later
-    if (!isOnlyRequested) OnAdStateChanged(state);
-  });
-  PlaceBanner();
-  // An advertisement that was opened before the level may still be visible.
-  if (_ads.IsInterstitialShown()) FreezeTimerForAd(Board());
-}
-
-// --- banner
-
-// On phones, reserves space for a banner, if one is available.
-void GameWindowAdsComponent::PlaceBanner() {
+  // On phones, reserve space for a banner, if one is available.
   if (!core::ScreenUtils::IsTablet())
     View().SetBannerHeight(_banner.ReserveSpace(View().node(), platform::BottomBanner::HeightOnPhones));
-}
-
-// --- advertisements that cover the game
-
-void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
-  const bool isFrozen = Has(Board().TimerFreezeFactors(), TimerFreezeFactors::AdsShown);
-  const bool hasEnded = state == AdState::closed || state == AdState::noads;
-  const bool hasStarted = state == AdState::showing || state == AdState::shown;
-  if (!isFrozen && hasStarted) FreezeTimerForAd(Board());
-  if (isFrozen && hasEnded) UnfreezeTimerAfterAd(Board());
 }
 
 // --- video for more hints
@@ -60,7 +36,7 @@ void GameWindowAdsComponent::OfferHints() {
   using Report = platform::RewardReport;
   auto offer =
       std::make_shared<Offer>(Offer{.Board = Level()->BoardController().Model(), .GameType = GameType()});
-  FreezeTimerForAd(*offer->Board);
+  SetTimerFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
   const auto onReport = [this, offer](const Report& report) { OnRewardedState(*offer, report); };
   const auto onReportAfterLeaving = [offer](const Report& report) {
     constexpr bool IsLevelRunning = false;
@@ -82,7 +58,7 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
     case RewardedState::Error:
       if (offer.RewardedDone) return;
       offer.RewardedDone = true;
-      UnfreezeTimerAfterAd(*offer.Board);
+      SetTimerFrozen(*offer.Board, TimerFreezeFactors::AdsShown, false);
       return RewardedDone.Invoke();
     default:
       return;

@@ -1,5 +1,5 @@
 // The advertisements around a level: the banner on phones, and the videos that players can watch to get more
-// hints. Also stops the timer while an advertisement covers the game.
+// hints.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -28,8 +28,6 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
     bool RewardedDone = false;
   };
   void OnInitialize() override;
-  void PlaceBanner();
-  void OnAdStateChanged(platform::AdState state);
   void OnRewardedState(Offer& offer, const platform::RewardReport& report);
   static void HandleRewardReport(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
   static void AddEarnedHints(const Offer& offer, int earnedHintCount, bool isLevelRunning);

@@ -1,31 +1,39 @@
-// Counts how often levels are opened, and gives the player a second chance after a loss. If they have already
-// left the level, the second chance is applied to the saved game.
+// Counts how often levels are opened, and gives the player a second chance after a loss.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
+#include "game/window/components/lost_level.h"
+
+namespace core {
+class IDataProvider;
+}
 
 namespace game {
 
-// A lost level for which the player may get a second chance.
-struct LostLevel {
-  std::shared_ptr<BoardModel> Board;
-  std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
-  game::FailReason FailReason = game::FailReason::None;
-};
+class GameTypeController;
+class SleepController;
+struct CrossSceneData;
 
 class GameWindowAttemptsComponent final : public GameWindowComponentBase {
  public:
-  using GameWindowComponentBase::GameWindowComponentBase;
+  explicit GameWindowAttemptsComponent(GameWindowModel& window);
 
   void Attempt();  // called when a level starts or is continued
+  // Continues the lost level. If the player has left it since they asked for the second chance, updates its
+  // saved game instead.
   void OnSecondChance(const LostLevel& lostLevel);
-  // Can be called when the window no longer exists.
-  static void ApplySecondChanceToSaveFile(const LostLevel& lostLevel);
 
  private:
   void ContinueLostLevel(const ILevelMetaInfo* info);
   void ResetTimeSinceLastAction();
   void ShowLimitsInBar();
+
+  const CrossSceneData& _crossSceneData;
+  core::IDataProvider& _store;
+  LevelEventsProvider& _events;
+  ILastGameResultStore& _lastResult;
+  GameTypeController& _gameTypes;
+  SleepController& _sleep;
 };
 
 }  // namespace game

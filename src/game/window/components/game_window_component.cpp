@@ -35,19 +35,9 @@ void GameWindowComponentBase::LockGame(bool isLocked) {
   if (!isLocked) ResumeInput();
 }
 
-void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
-  const TimerFreezeFactors otherFactors = board.TimerFreezeFactors() & ~factor;
-  board.SetTimerFreezeFactors(isFrozen ? otherFactors | factor : otherFactors);
-}
-
-void FreezeTimerForAd(BoardModel& board) {
-  constexpr bool IsFrozen = true;
-  SetBoardTimerFrozen(board, TimerFreezeFactors::AdsShown, IsFrozen);
-}
-
-void UnfreezeTimerAfterAd(BoardModel& board) {
-  constexpr bool IsFrozen = false;
-  SetBoardTimerFrozen(board, TimerFreezeFactors::AdsShown, IsFrozen);
+void SetTimerFrozen(BoardModel& board, TimerFreezeFactors reason, bool isFrozen) {
+  const TimerFreezeFactors otherReasons = board.TimerFreezeFactors() & ~reason;
+  board.SetTimerFreezeFactors(isFrozen ? otherReasons | reason : otherReasons);
 }
 
 }  // namespace game

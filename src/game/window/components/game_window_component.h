@@ -86,9 +86,7 @@ class GameWindowComponentBase {
   base::Scope _lifetime;
 };
 
-// Adds or removes a reason for stopping the timer.
-void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen);
-void FreezeTimerForAd(BoardModel& board);
-void UnfreezeTimerAfterAd(BoardModel& board);
+// Adds or removes one reason for freezing the timer.
+void SetTimerFrozen(BoardModel& board, TimerFreezeFactors reason, bool isFrozen);
 
 }  // namespace game

@@ -5,17 +5,20 @@
 namespace game {
 
 GameWindowComponents::GameWindowComponents(GameWindowModel& window)
-    : Bar(window),
+    : Timer(window),
+      Bar(window),
       Inter(window),
       SmartHints(window),
       Ads(window),
       Popups(window),
+      Tutorial(window, Popups),
       Pause(window),
       Attempts(window),
       LevelComplete(window),
       Options(window),
       _window(window),
-      _components{&Bar, &Inter, &SmartHints, &Ads, &Popups, &Pause, &Attempts, &LevelComplete, &Options} {
+      _components{&Timer,    &Bar,   &Inter,    &SmartHints,    &Ads,    &Popups,
+                  &Tutorial, &Pause, &Attempts, &LevelComplete, &Options} {
   AddFeatureComponents();
   Connect();
 }
@@ -80,11 +83,6 @@ void GameWindowComponents::UnSubscribe() {
 
 void GameWindowComponents::ShowBanner() {
   if (_window.WonGame) return;  // an explained hint may have entered the last digit
-  const auto* tutorials = core::ProjectContext::GetInstance<IGameTutorials>();
-  const GameWindowSettings& level = _window.Settings;
-  const base::GameType gameType = GameTypeOf(level.LevelMetaInfo.get());
-  const bool needsTutorial = tutorials && !tutorials->IsTutorialComplete(level.LevelConfig.Mode, gameType);
-  if (needsTutorial) return;
   const bool isBlocked = std::ranges::any_of(_components, &GameWindowComponentBase::IsBannerShowBlocked);
   if (!isBlocked) Ads.ShowBanner();
 }

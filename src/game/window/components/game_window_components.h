@@ -3,6 +3,7 @@
 
 #include "base/scope.h"
 #include "game/window/components/game_window_ads_component.h"
+#include "game/window/components/game_window_attempts_component.h"
 #include "game/window/components/game_window_bar_component.h"
 #include "game/window/components/game_window_inter_component.h"
 #include "game/window/components/game_window_level_complete_component.h"
@@ -10,6 +11,8 @@
 #include "game/window/components/game_window_pause_component.h"
 #include "game/window/components/game_window_popup_controller.h"
 #include "game/window/components/game_window_smart_hint_component.h"
+#include "game/window/components/game_window_timer_component.h"
+#include "game/window/components/game_window_tutorial_component.h"
 
 namespace game {
 
@@ -29,14 +32,16 @@ class GameWindowComponents {
   void UnInitialize();  // called when the level has ended
   void Subscribe();     // called when the window starts to accept input
   void UnSubscribe();
-  // Shows the banner, unless the level has been won, or a tutorial or a component prevents this.
+  // Shows the banner, unless the level has been won or a component prevents this.
   void ShowBanner();
 
+  GameWindowTimerComponent Timer;
   GameWindowBarComponent Bar;
   GameWindowInterComponent Inter;
   GameWindowSmartHintComponent SmartHints;
   GameWindowAdsComponent Ads;
   GameWindowPopupController Popups;
+  GameWindowTutorialComponent Tutorial;
   GameWindowPauseComponent Pause;
   GameWindowAttemptsComponent Attempts;
   GameWindowLevelCompleteComponent LevelComplete;

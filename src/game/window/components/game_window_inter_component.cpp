@@ -98,7 +98,7 @@ void GameWindowInterComponent::BeginPendingInterstitial() {
 void GameWindowInterComponent::BeginInterstitial(const Interstitial& interstitial) {
   constexpr bool IsLocked = true;
   LockGame(IsLocked);
-  FreezeTimerForAd(Board());
+  SetTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
   GetOrientationsManager().LockOrientation(this);
   if (!interstitial.IsAnimated) return ShowInterstitial(interstitial);
   if (!_adAnnouncement) _adAnnouncement = &_interController->GetInterAnimation(View().node());
@@ -127,7 +127,7 @@ void GameWindowInterComponent::ContinueLevel() {
   NotifyInterruptionEnded();
   constexpr bool IsLocked = false;
   LockGame(IsLocked);
-  UnfreezeTimerAfterAd(Board());
+  SetTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
   // The callback may set another one, so remove it before calling it.
   const std::function<void()> onLevelContinued = std::move(OnGameInterOutAnimationComplete);
   OnGameInterOutAnimationComplete = nullptr;

@@ -2,13 +2,10 @@
 
 #include "base/terms/window_ids.h"
 #include "core/services/project_context.h"
-#include "engine/engine.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/absence/sleep_controller.h"
-#include "game/flow/hooks/feature_games.h"
-#include "game/flow/kinds/level_meta_infos.h"
+#include "game/window/components/win_screen_settings.h"
 #include "game/window/hint/smart_hint_controller.h"
-#include "game/window/views/win_game_field_root.h"
 #include "game/window/window_features.h"
 
 namespace game {
@@ -24,11 +21,6 @@ const std::string SleepRequesterId(base::WindowsId::GameWindow);
 void DelayReturnToMenuAfterAbsence() {
   constexpr float DelaySeconds = 0.02f;
   ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequesterId, DelaySeconds);
-}
-
-// Live events (EventsLimited) use the same win screen as seasonal events (LiveOps).
-GameType WinScreenTypeOf(GameType type) {
-  return type == GameType::EventsLimited ? GameType::LiveOps : type;
 }
 }  // namespace
 
@@ -65,16 +57,13 @@ void GameWindowLevelCompleteComponent::CompleteAfterAutocomplete() {
 }
 
 void GameWindowLevelCompleteComponent::CompleteLevel() {
-  if (NeedsWinSnapshot()) CaptureBoard();
+  if (GameType() != GameType::DailyChallenge) CaptureBoard();
   const auto closeBoard = WhileAlive([this] {
     if (Level()) Win.Invoke();
   });
   const auto hideBanner = WhileAlive([this] { WinHideBanner.Invoke(); });
-  Window().Settings.OnWin(WinScreenTypeOf(GameType()), CreateWinScreenSettings(), closeBoard, hideBanner);
-}
-
-bool GameWindowLevelCompleteComponent::NeedsWinSnapshot() const {
-  return GameType() != GameType::DailyChallenge;
+  Window().Settings.OnWin(WinScreenTypeOf(GameType()), CreateWinScreenSettings(Window()), closeBoard,
+                          hideBanner);
 }
 
 void GameWindowLevelCompleteComponent::CaptureBoard() {
@@ -82,61 +71,6 @@ void GameWindowLevelCompleteComponent::CaptureBoard() {
   board.Cells().ClearSelection(DeselectCell, CellModifier::None);
   View().CaptureWinSnapshot(board);
   board.Cells().SelectCurrentCell();
-}
-
-std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::CreateWinScreenSettings() const {
-  const auto* dailyChallenge = As<DcLevelInfo>(Window().Settings.LevelMetaInfo.get());
-  if (dailyChallenge) return CreateDailyChallengeSettings(*dailyChallenge);
-  const LevelStatistics& statistics = Board().Data().Statistics;
-  auto settings = std::make_shared<WinScreenSettings>();
-  FillCommonSettings(*settings);
-  settings->GameType = GameType();
-  settings->Score = statistics.Score;
-  settings->Time = statistics.TimePlayed;
-  settings->WinGameFieldRoot = View().WinGameFieldRoot();
-  const bool isEventLevel = WinScreenTypeOf(GameType()) == GameType::LiveOps;
-  if (!isEventLevel) settings->Trend = GetTrendAndMarkShown(GameType::Default);
-  return settings;
-}
-
-std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::CreateDailyChallengeSettings(
-    const DcLevelInfo& level) const {
-  auto settings = std::make_shared<SudokuDailyChallengeWinScreenSettings>();
-  FillCommonSettings(*settings);
-  settings->Date = *level.Date();
-  settings->OnOpenDailyChallengeCalendar = [](const std::array<base::Vec2, 4>& corners) {
-    if (auto* dailyController = ProjectContext::GetInstance<ISudokuDcController>())
-      dailyController->OpenCalendarFrom(corners, ShowCalendarPlacement::win_screen, "dc_win_screen");
-  };
-  settings->Trend = GetTrendAndMarkShown(GameType::DailyChallenge);
-  settings->NeedParticles = true;
-  settings->NeedHideAnimation = true;
-  settings->ProgressOnStart = level.ProgressOnStart;
-  settings->ProgressOnEnd = 1;
-  settings->Time = static_cast<float>(Board().Data().Statistics.Time1S());
-  return settings;
-}
-
-template <class Settings>
-void GameWindowLevelCompleteComponent::FillCommonSettings(Settings& settings) const {
-  const LevelConfig& config = Board().Config();
-  settings.GameMode = config.Mode;
-  settings.Difficulty = config.Difficulty;
-  if (const auto* winRoot = View().WinGameFieldRoot())
-    settings.WidgetWrappers = winRoot->GetAllWidgetsWrappers();
-}
-
-std::optional<CurrentTrend> GameWindowLevelCompleteComponent::GetTrendAndMarkShown(
-    base::GameType gameType) const {
-  auto* trends = ProjectContext::GetInstance<ITrends>();
-  if (!trends) return {};
-  const LevelConfig& config = Board().Config();
-  std::optional<CurrentTrend> trend;
-  engine::RunSafely("ITrends.TryGetCurrentTrend", [&] {
-    trend = trends->TryGetCurrentTrend(gameType, config.Mode, config.Difficulty);
-    if (trend) trends->SetLastSelectedTrend(gameType, config.Mode, config.Difficulty, *trend);
-  });
-  return trend;
 }
 
 // --- lost
@@ -158,9 +92,7 @@ GameOverSettings GameWindowLevelCompleteComponent::CreateGameOverSettings(FailRe
                             .LevelMetaInfo = Window().Settings.LevelMetaInfo,
                             .FailReason = reason};
   const auto continueLevel = [this, lostLevel] { OnSecondChance.Invoke(lostLevel); };
-  const auto continueAfterLeaving = [lostLevel] {
-    GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(lostLevel);
-  };
+  const auto continueAfterLeaving = [lostLevel] { ApplySecondChanceToSaveFile(lostLevel); };
   return {.LevelMetaInfo = lostLevel.LevelMetaInfo,
           .GameMode = Board().Config().Mode,
           .FailReason = reason,

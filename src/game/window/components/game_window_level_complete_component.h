@@ -2,12 +2,10 @@
 // After a loss, it offers a second chance.
 #pragma once
 
-#include "game/window/components/game_window_attempts_component.h"
 #include "game/window/components/game_window_component.h"
+#include "game/window/components/lost_level.h"
 
 namespace game {
-
-class DcLevelInfo;
 
 class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
  public:
@@ -24,16 +22,10 @@ class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
   void OnResolved();
   void CompleteAfterAutocomplete();
   void CompleteLevel();
-  bool NeedsWinSnapshot() const;
   void CaptureBoard();
   void OnFailed(FailReason reason);
   void RewardedPopupClosed();
   GameOverSettings CreateGameOverSettings(FailReason reason);
-  std::shared_ptr<IWinScreenSettings> CreateWinScreenSettings() const;
-  std::shared_ptr<IWinScreenSettings> CreateDailyChallengeSettings(const DcLevelInfo& level) const;
-  template <class Settings>
-  void FillCommonSettings(Settings& settings) const;
-  std::optional<CurrentTrend> GetTrendAndMarkShown(base::GameType gameType) const;
 
   base::Subscription _recordAnimation;
 };

@@ -89,7 +89,7 @@ PauseWindowControllerSettings GameWindowPauseComponent::CreatePauseWindowSetting
 // --- input of the window
 
 void GameWindowPauseComponent::Subscribe() {
-  PausedPopupController& popup = View().PausedPopup();
+  PausedPopupController& popup = *View().Messages().PausedPopup;
   if (!Window().IsAutocompleting()) _pausedPopupClosed = popup.Closed.Subscribe([this] { ResumeBoard(); });
   if (!Window().UnpauseOnSubscribe) return;
   Window().UnpauseOnSubscribe = false;
@@ -99,7 +99,7 @@ void GameWindowPauseComponent::Subscribe() {
 void GameWindowPauseComponent::OnEscape() {
   const bool isLevelOver = Window().LostGame || Window().WonGame;
   if (isLevelOver || !Window().IsEscButtonActive) return;
-  if (View().CloseTopMessage()) return;
+  if (View().Header().CloseThemeSelector() || View().Messages().CloseTop()) return;
   View().Tooltips().CloseActiveTooltip();
   PauseButtonClick();
 }

@@ -93,10 +93,10 @@ void GameWindowPopupController::ShowStartMessage(StartMessageType type, float wi
   StartMessageShown.Invoke();
   PopupController* popup = nullptr;
   if (type == StartMessageType::CrocoQuest) {
-    popup = View().CrocoQuestStartMessage();
+    popup = View().Messages().CrocoQuestStartMessage.Get();
     if (popup) popup->Fill(FindCrocoMessageColour());
   } else if (winRate != NoWinRate) {
-    popup = View().StartMessage();
+    popup = View().Messages().StartMessage.Get();
     if (popup) popup->Fill(FormatWinRate(winRate));
   }
   if (!popup) return OnStartMessageClosed();
@@ -114,7 +114,7 @@ void GameWindowPopupController::OnStartMessageShown(float winRate) {
 void GameWindowPopupController::OnStartMessageClosed() {
   if (!Level()) return;
   Level()->StartTimer();
-  View().PlayStyleTutorialIfDue();
+  View().Header().PlayStyleTutorialIfDue();
 }
 
 void GameWindowPopupController::ShowDiffProgressPopup() {
@@ -140,8 +140,8 @@ void GameWindowPopupController::ShowDiffProgressPopup() {
 void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isUnchangeable, ReasonType reason) {
   SudokuAnalytics::SendBubbleShow(Board(), GameType(), isUnchangeable ? "prefiled" : "solved",
                                   base::NameOf(reason));
-  if (InfoMessageController* message = View().InfoMessage())
-    message->Show(cell, isUnchangeable, reason, FindCellNode(Level()->BoardController().View(), cell));
+  View().Messages().InfoMessage->Show(cell, isUnchangeable, reason,
+                                      FindCellNode(Level()->BoardController().View(), cell));
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {

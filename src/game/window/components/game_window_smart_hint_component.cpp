@@ -46,7 +46,7 @@ std::string GameWindowSmartHintComponent::SmartHintActive() const {
 
 void GameWindowSmartHintComponent::Subscribe() {
   if (SmartHintController* panel = View().SmartHintPanel())
-    _promoBubbleShown = panel->OnPromoBubbleShow.Subscribe([this] { View().CloseThemeSelector(); });
+    _promoBubbleShown = panel->OnPromoBubbleShow.Subscribe([this] { View().Header().CloseThemeSelector(); });
 }
 
 }  // namespace game

@@ -40,20 +40,15 @@ bool SmartHintController::Enabled() {
 }
 
 void SmartHintController::Init(BoardModel& board, IBoardView& view, base::GameType gameType) {
-  _board = &board;
-  _boardView = &view;
-  _gameType = gameType;
-  _hintBoard.emplace(board);
+  _level.emplace(Level{board, view, gameType});
   if (!_promo) return;
   _promo->Init(board, [this] { OnPromoBubbleShow.Invoke(); });
 }
 
 void SmartHintController::EndLevel() {
   if (_promo) _promo->Disable();
-  _hintBoard.reset();
-  _board = nullptr;
-  _boardView = nullptr;
-  if (_explanation.Steps.empty()) return;
+  _level.reset();
+  if (!IsHintShown()) return;
   _explanation = {};
   View().FinishPanelAnimation();
   DeactivateView();
@@ -105,8 +100,7 @@ void SmartHintController::OnDestroy() {
 void SmartHintController::OnOrientationChange() {
   HideBubble();
   if (_activeView) _activeView->FinishPanelAnimation();
-  const bool isHintShown = !_explanation.Steps.empty();
-  if (!isHintShown) {
+  if (!IsHintShown()) {
     _activeView = nullptr;  // View() chooses the one for the new orientation
     return;
   }
@@ -118,9 +112,9 @@ void SmartHintController::OnOrientationChange() {
 // --- showing and applying a hint
 
 bool SmartHintController::ActivateHint() {
-  if (!_board || !HasSmartHints(_board->Config())) return false;
+  if (!_level || !HasSmartHints(_level->Board.Config())) return false;
   if (_promo) _promo->OnPressHint();
-  const SmartHintSolution* hint = _provider.Prepare(*_hintBoard).FindSolution(_solutions.Solutions());
+  const SmartHintSolution* hint = _provider.Prepare(_level->HintBoard).FindSolution(_solutions.Solutions());
   return hint && ShowSolution(*hint);
 }
 
@@ -128,7 +122,7 @@ bool SmartHintController::ShowSolution(const SmartHintSolution& hint) {
   if (TryExplain(hint)) return true;
   ReportMissingExplanation(hint);
   if (!SmartHintProvider::CanTryDefaultSolution(&hint, _solutions.Solutions())) return false;
-  const SmartHintSolution* simpleHint = _provider.Prepare(*_hintBoard).DefaultSolution();
+  const SmartHintSolution* simpleHint = _provider.Prepare(_level->HintBoard).DefaultSolution();
   return simpleHint && TryExplain(*simpleHint);
 }
 
@@ -150,11 +144,11 @@ void SmartHintController::ShowExplanation(bool isAnimated) {
 }
 
 IBoardViewHighlightable& SmartHintController::HighlightableCells() const {
-  return dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells());
+  return dynamic_cast<IBoardViewHighlightable&>(_level->View.Cells());
 }
 
 void SmartHintController::ReportMissingExplanation(const SmartHintSolution& hint) const {
-  const LevelConfig& config = _board->Config();
+  const LevelConfig& config = _level->Board.Config();
   std::string givens;
   for (const int given : config.CellsVisibilityData) givens += std::to_string(given);
   core::ErrorHandler::Send(
@@ -167,8 +161,8 @@ void SmartHintController::ReportMissingExplanation(const SmartHintSolution& hint
 void SmartHintController::ShowStep(int index, PageDirection direction) {
   SmartHintView& view = View();
   view.KillCurrentStepTweens();
-  _boardView->Cells().ClearSelection(DeselectCell, CellModifier::Default);
-  HideMistakes(*_board, HighlightableCells());
+  _level->View.Cells().ClearSelection(DeselectCell, CellModifier::Default);
+  HideMistakes(_level->Board, HighlightableCells());
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
   const base::Colour zoneColour = FindZoneColour(engine());
@@ -180,7 +174,7 @@ void SmartHintController::ShowStep(int index, PageDirection direction) {
 }
 
 void SmartHintController::OnClickBack() {
-  if (_explanation.Steps.empty()) return;
+  if (!IsHintShown()) return;
   ui::PlaySound(base::SoundType::Button);
   if (_currStep == 0) return;
   ReportNavigation(HintsAnalytics::Step::Back);
@@ -188,7 +182,7 @@ void SmartHintController::OnClickBack() {
 }
 
 void SmartHintController::OnClickNext() {
-  if (_explanation.Steps.empty()) return;
+  if (!IsHintShown()) return;
   const bool hasNextStep = _currStep + 1 < static_cast<int>(_explanation.Steps.size());
   if (hasNextStep) {
     ReportNavigation(HintsAnalytics::Step::Next);
@@ -205,15 +199,15 @@ void SmartHintController::OnClickNext() {
 }
 
 void SmartHintController::ReportNavigation(HintsAnalytics::Step step) const {
-  HintsAnalytics::SendSmartHintNavi(*_board, _gameType, step, ToString(_activeType));
+  HintsAnalytics::SendSmartHintNavi(_level->Board, _level->GameType, step, ToString(_activeType));
 }
 
 void SmartHintController::OnClickField(CellPosition cell) {
   if (_explanation.Effect != HintEffect::SolveTappedCell) return;
-  if (!IsEmptyOrWrong(*_board, cell)) return;
+  if (!IsEmptyOrWrong(_level->Board, cell)) return;
   _explanation.Effect = HintEffect::PlaceDigit;
   _explanation.Cell = cell;
-  _explanation.Num = _board->Cells().GetCellAnswer(cell);
+  _explanation.Num = _level->Board.Cells().GetCellAnswer(cell);
   OnClickNext();
 }
 
@@ -233,21 +227,21 @@ void SmartHintController::Apply() {
 // Called if the player closes the hint without choosing a cell. Fills one anyway, because the hint has
 // already been used up.
 void SmartHintController::PlaceDigitForPlayer() {
-  CellPosition cell = _board->Data().SelectedCellPosition;
-  for (int i = 0; !IsEmptyOrWrong(*_board, cell) && i < _board->Config().CellCount(); ++i)
-    cell = _board->GetInverseFlattenIndex(i);
-  if (IsEmptyOrWrong(*_board, cell)) ApplySolutionNum(cell, _board->Cells().GetCellAnswer(cell));
+  CellPosition cell = _level->Board.Data().SelectedCellPosition;
+  for (int i = 0; !IsEmptyOrWrong(_level->Board, cell) && i < _level->Board.Config().CellCount(); ++i)
+    cell = _level->Board.GetInverseFlattenIndex(i);
+  if (IsEmptyOrWrong(_level->Board, cell)) ApplySolutionNum(cell, _level->Board.Cells().GetCellAnswer(cell));
 }
 
 void SmartHintController::ApplySolutionNum(CellPosition cell, int digit) {
-  if (_board->Cells().GetCellAnswer(cell) != digit) return;
-  _board->Data().SelectedCellPosition = cell;
-  _board->Cells().SetCell(cell, digit, PlacedBy::Hint);
+  if (_level->Board.Cells().GetCellAnswer(cell) != digit) return;
+  _level->Board.Data().SelectedCellPosition = cell;
+  _level->Board.Cells().SetCell(cell, digit, PlacedBy::Hint);
 }
 
 void SmartHintController::Close() {
   _viewEvents.Clear();
-  _boardView->Cells().SelectCurrentCell();
+  _level->View.Cells().SelectCurrentCell();
   _explanation = {};
   View().KillCurrentStepTweens();
   View().AnimateHide([this] {

@@ -36,6 +36,7 @@ class SmartHintController final : public engine::Component {
   bool ShowSolution(const SmartHintSolution& hint);
 
  private:
+  bool IsHintShown() const { return !_explanation.Steps.empty(); }
   SmartHintView& View();
   void ActivateView();
   void DeactivateView();
@@ -58,13 +59,16 @@ class SmartHintController final : public engine::Component {
   base::Ref<SmartHintPromo> _promo;
   SmartHintSolutionsProvider _solutions;
 
-  BoardModel* _board = nullptr;  // null if no level is running
-  IBoardView* _boardView = nullptr;
-  base::GameType _gameType = base::GameType::Default;
-  std::optional<GameHintBoard> _hintBoard;
+  struct Level {
+    BoardModel& Board;
+    IBoardView& View;
+    base::GameType GameType;
+    GameHintBoard HintBoard{Board};
+  };
+  std::optional<Level> _level;  // empty if no level is running
   SmartHintProvider _provider;
   HintSolution _activeType = HintSolution::NONE;
-  Explanation _explanation;  // has no steps while no hint is shown
+  Explanation _explanation;  // of the hint that is shown
   int _currStep = 0;
 
   base::Ref<SmartHintView> _activeView;

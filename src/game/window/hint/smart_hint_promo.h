@@ -33,13 +33,13 @@ class SmartHintPromo final : public engine::Component {
   void CountBubble(base::DateTime today);
   void ShowBubble();
   TooltipManager& Tooltips() const;
-  static SmartHintsDataSerializationController& Data();
 
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
   base::Vec2 _direction{0, 1};  // from the hint button to the bubble
   float _offset = 18;
-  BoardModel* _board = nullptr;  // null while this component is disabled
+  SmartHintsDataSerializationController* _data = nullptr;  // set by Init()
+  BoardModel* _board = nullptr;                            // null while this component is disabled
   std::function<void()> _onShow;
   float _lastActionTime = 0;
   base::Scope _boardEvents;

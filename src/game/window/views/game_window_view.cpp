@@ -1,8 +1,6 @@
 #include "game/window/views/game_window_view.h"
 
 #include "core/device/screen_utils.h"
-#include "core/services/project_context.h"
-#include "core/settings/profiles.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
 #include "game/window/hint/smart_hint_controller.h"
@@ -23,17 +21,8 @@ void GameWindowView::Describe(engine::Fields& fields) {
   fields("ui", _mainUi);
   fields("ground", _background);
   fields("bannerGround", _popOverBackground);
-  fields("title", _title);
-  fields("score", _scoreView);
-  fields("streak", _diffProgressStreakText);
-  fields("themeSelector", _themeSelectorPopup);
-  fields("styleBadge", _styleBadge);
-  fields("styleTutor", _styleTutorController);
-  fields("startMessage", _startMessage);
-  fields.Optional("crocoQuestMessage", _crocoQuestMessage);
-  fields("streakMessage", _autocompletePopup);
-  fields("infoMessage", _infoMessage);
-  fields("pausedPopup", _pausedPopup);
+  _header.Describe(fields);
+  _messages.Describe(fields);
 }
 
 void GameWindowView::OnCreate() {
@@ -47,8 +36,7 @@ void GameWindowView::Initialize(InGameBarController& bar, InputController& input
   _bar = &bar;
   _input = &input;
   AttachLayout();
-  _themeSelectorPopup->Init();
-  ShowScoreInsteadOfTitle(bar.Model().ScoreInsteadOfTitle());
+  _header.Initialize(bar.Model().ScoreInsteadOfTitle());
 }
 
 void GameWindowView::SetBoard(BoardController* board) {
@@ -80,17 +68,11 @@ void GameWindowView::MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to)
   from.SetContent(nullptr);
 }
 
-void GameWindowView::CloseMessagesForRotation() {
-  for (const auto& message : {_startMessage, _crocoQuestMessage})
-    if (message) message->Close();
-  _tooltipManager.CloseActiveTooltip();
-  _infoMessage->Close();  // the cell that it points at has moved
-}
-
 void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
   BaseWindowView::OnOrientationChanged(orientation);
   if (!node().IsActive() || !_input) return;
-  CloseMessagesForRotation();
+  _messages.CloseForRotation();
+  _tooltipManager.CloseActiveTooltip();
   const base::Ref<ui::ZoomablePan> previousPan = ZoomablePan();
   ChooseLayout();
   AttachLayout();
@@ -112,8 +94,7 @@ void GameWindowView::AdjustBoardToGameArea() {
   _lastGameAreaTransform = gameArea.WorldTransform();
   _lastGameAreaSize = gameArea.Size();
   _board->RefreshBoardSize();
-  for (const auto& message : {_autocompletePopup, _crocoQuestMessage})
-    if (message && message->IsShown()) message->SetPosition(gameArea.WorldPosition());
+  _messages.MoveToBoard(gameArea.WorldPosition());
   BadgeRepositioned.Invoke();
 }
 
@@ -132,82 +113,15 @@ void GameWindowView::SetBannerHeight(float height) {
   _popOverBackground->SetSize(engine::Axis::Vertical, actualHeight + BannerMargin);
 }
 
-// --- header
-
 void GameWindowView::Subscribe(ui::Action onBack, ui::Action onThemes, ui::Action onOptions) {
   OnClick(_backButton, std::move(onBack));
   OnClick(_themeSelectorButton, std::move(onThemes));
   OnClick(_settingButton, std::move(onOptions));
 }
 
-void GameWindowView::ShowScoreInsteadOfTitle(bool isShown) {
-  _scoreView->node().SetActive(isShown);
-  _title->node().SetActive(!isShown);
-}
-
-void GameWindowView::UpdateTitle(base::GameType gameType) {
-  const auto* eventTexts = core::ProjectContext::GetInstance<ILiveOpsLocalization>();
-  if (!eventTexts || gameType != base::GameType::LiveOps) return;
-  auto& localization = core::ProjectContext::Get<ui::LocalizationController>();
-  const auto showEventTitle = [this, eventTexts, &localization] {
-    constexpr bool IsEventTitle = true;
-    _title->SetKey(eventTexts->GetEventTitle(localization.IsArabic()), IsEventTitle);
-  };
-  _languageSubscription = localization.OnLanguageChange.Subscribe(showEventTitle);
-  showEventTitle();
-}
-
 void GameWindowView::OnUnsubscribe() {
   _layout->InputView().ResetNumbersState();
-  StopStyleTutorial();
-}
-
-// Opens the theme selector. It also offers digit styles, so the badge that draws attention to them is no
-// longer needed.
-void GameWindowView::ShowThemeSelector() {
-  StopStyleTutorial();
-  _themeSelectorPopup->Show();
-  ui::StylesController* styles = ui::FindOfferedStyles();
-  if (!styles) return;
-  styles->MarkBadgeAsSeen();
-  const auto& profile = core::ProjectContext::Get<core::GameProfileManager>();
-  const bool isOpenedBeforeTutorial = profile.TotalFinishedLevels() < 1;
-  if (isOpenedBeforeTutorial) styles->MarkTutorialAsSeen();
-  _styleBadge->UpdatedState();
-}
-
-bool GameWindowView::CloseThemeSelector() {
-  if (!_themeSelectorPopup->IsShown()) return false;
-  _themeSelectorPopup->Close();
-  return true;
-}
-
-void GameWindowView::PlayStyleTutorialIfDue() {
-  if (_styleTutorController) _styleTutorController->CheckAnimation();
-}
-
-void GameWindowView::StopStyleTutorial() {
-  if (_styleTutorController) _styleTutorController->StopAnimation();
-}
-
-void GameWindowView::SetDiffProgressStreak(int streak) {
-  constexpr int MinStreak = 2;
-  _diffProgressStreakText->node().SetActive(streak >= MinStreak);
-  _diffProgressStreakText->SetKey("game_screen_streak", streak);
-}
-
-// --- messages
-
-bool GameWindowView::CloseTopMessage() {
-  if (CloseThemeSelector()) return true;
-  for (const auto& message : {_startMessage, _crocoQuestMessage, _autocompletePopup}) {
-    if (!message || !message->IsShown()) continue;
-    message->Close();
-    return true;
-  }
-  if (!_infoMessage->IsShown()) return false;
-  _infoMessage->Close();
-  return true;
+  _header.StopStyleTutorial();
 }
 
 // --- end of the level

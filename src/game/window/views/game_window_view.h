@@ -4,15 +4,11 @@
 #include "game/core/board/board_controller.h"
 #include "game/screen/bar/in_game_bar_controller.h"
 #include "game/screen/input/input_controller.h"
-#include "game/window/popups/info_message.h"
-#include "game/window/popups/paused_popup.h"
-#include "game/window/popups/popup_controller.h"
-#include "game/window/views/game_window_score_view.h"
+#include "game/window/popups/tooltip_manager.h"
+#include "game/window/views/game_window_header.h"
+#include "game/window/views/game_window_messages.h"
 #include "game/window/views/level_gui_game_view.h"
 #include "game/window/views/win_game_field_root.h"
-#include "game/window/window_features.h"
-#include "ui/controls/logo_view.h"
-#include "ui/theme_selector/theme_selector_popup.h"
 #include "ui/windows/base_window_view.h"
 
 namespace game {
@@ -26,9 +22,7 @@ class GameWindowView final : public ui::BaseWindowView {
   //   back, themes, options  buttons in the header
   //   ui                     the whole window
   //   ground, bannerGround   the backgrounds of the window and the banner
-  //   title, score           the title, and the score that can replace it
-  //   streak, themeSelector, styleBadge, styleTutor
-  //   startMessage, crocoQuestMessage, streakMessage, infoMessage, pausedPopup
+  // plus those of GameWindowHeader and GameWindowMessages
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -53,28 +47,12 @@ class GameWindowView final : public ui::BaseWindowView {
   void SetBannerHeight(float height);
   base::Signal<> BadgeRepositioned;  // the game area was moved or resized
 
-  // --- messages and tooltips
-  // Features add their own messages to this node.
-  engine::Node& MessagesLayer() const { return *_infoMessage->node().Parent(); }
-  PopupController* StartMessage() const { return _startMessage.Get(); }
-  PopupController* CrocoQuestStartMessage() const { return _crocoQuestMessage.Get(); }
-  PopupController* AutocompletePopup() const { return _autocompletePopup.Get(); }
-  InfoMessageController* InfoMessage() const { return _infoMessage.Get(); }
-  PausedPopupController& PausedPopup() const { return *_pausedPopup; }
+  // --- other parts of the window
+  GameWindowHeader& Header() { return _header; }
+  GameWindowScoreView& ScoreView() const { return _header.ScoreView(); }
+  const GameWindowMessages& Messages() const { return _messages; }
   TooltipManager& Tooltips() { return _tooltipManager; }
   SmartHintController* SmartHintPanel() const { return _smartHintPanel.Get(); }
-  // Both return false if nothing was open.
-  bool CloseTopMessage();
-  bool CloseThemeSelector();
-
-  // --- header
-  void UpdateTitle(base::GameType gameType);
-  GameWindowScoreView& ScoreView() const { return *_scoreView; }
-  void ShowScoreInsteadOfTitle(bool isShown);
-  void ShowThemeSelector();
-  void PlayStyleTutorialIfDue();
-  void StopStyleTutorial();
-  void SetDiffProgressStreak(int streak);  // hidden below 2
 
   // --- end of the level
   IWinGameFieldRoot* WinGameFieldRoot() const { return _winGameFieldRoot.Get(); }
@@ -88,7 +66,6 @@ class GameWindowView final : public ui::BaseWindowView {
   void OnUnsubscribe() override;
 
  private:
-  void CloseMessagesForRotation();
   void ChooseLayout();
   void AttachLayout();
   static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
@@ -102,17 +79,8 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<engine::OpacityGroup> _mainUi;
   base::Ref<engine::Node> _background;
   base::Ref<engine::Node> _popOverBackground;  // behind the banner
-  base::Ref<ui::LogoView> _title;
-  base::Ref<GameWindowScoreView> _scoreView;
-  base::Ref<ui::LocalizedText> _diffProgressStreakText;
-  base::Ref<ui::ThemeSelectorPopupController> _themeSelectorPopup;
-  base::Ref<ui::StyleBadgeController> _styleBadge;
-  base::Ref<ui::StyleTutorController> _styleTutorController;
-  base::Ref<PopupController> _startMessage;
-  base::Ref<PopupController> _crocoQuestMessage;
-  base::Ref<PopupController> _autocompletePopup;
-  base::Ref<InfoMessageController> _infoMessage;
-  base::Ref<PausedPopupController> _pausedPopup;
+  GameWindowHeader _header;
+  GameWindowMessages _messages;
   TooltipManager _tooltipManager;
   // These two can be anywhere in the layout.
   base::Ref<SmartHintController> _smartHintPanel;
@@ -123,7 +91,6 @@ class GameWindowView final : public ui::BaseWindowView {
   InGameBarController* _bar = nullptr;
   InputController* _input = nullptr;
   BoardController* _board = nullptr;
-  base::Subscription _languageSubscription;  // updates the title when the language changes
   // The game area to which the board was last adjusted.
   base::Affine _lastGameAreaTransform;
   base::Vec2 _lastGameAreaSize;

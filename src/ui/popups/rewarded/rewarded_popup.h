@@ -3,8 +3,9 @@
 
 #include "base/scope.h"
 #include "ui/popups/rewarded/rewarded_ad_button.h"
-#include "ui/popups/rewarded/rewarded_buttons.h"
+#include "ui/popups/rewarded/rewarded_cancel_button.h"
 #include "ui/popups/rewarded/rewarded_content.h"
+#include "ui/popups/rewarded/rewarded_special_button.h"
 #include "ui/popups/rewarded/rewarded_ui_configurator.h"
 #include "ui/windows/window_view_controller.h"
 
@@ -74,7 +75,9 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   int _triesUsed = 0;
   bool _forceAttempt = false;
   bool _isCompleted = false;
-  bool _isNoAd = false;  // whether the popup opened because no video was available
+  // Whether the popup opened because no video was available. This is a copy, because another request can
+  // change the manager's reason while the popup is open.
+  bool _isNoAd = false;
   bool _isAborted = false;
   // False if something else has closed the popup, for example a scene change.
   bool _isClosedByPopup = false;

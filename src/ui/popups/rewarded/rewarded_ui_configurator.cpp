@@ -28,13 +28,13 @@ void RewardedUiConfigurator::ConfigureWidth() {
   _contentRectTransform->SetSize(Axis::Horizontal, std::min(availableWidth, _maxWidth));
 }
 
-void RewardedUiConfigurator::ConfigureHeight(engine::Node& content, float contentHeight,
-                                             bool hasSpecialButton, float preferredTitleHeight) {
+void RewardedUiConfigurator::ConfigureHeight(engine::Node& offer, float offerHeight, bool hasSpecialButton,
+                                             float preferredTitleHeight) {
   const float titleHeight = std::max(preferredTitleHeight, _minTitleHeight);
   _titleRectTransform->SetSize(Axis::Vertical, titleHeight);
   float topInset = _spaceBeforeTitle + titleHeight;
-  content.SetInsetFromEdge(Edge::Top, topInset, contentHeight);
-  topInset += contentHeight;
+  offer.SetInsetFromEdge(Edge::Top, topInset, offerHeight);
+  topInset += offerHeight;
   constexpr std::size_t SpecialButtonIndex = 0;
   for (std::size_t i = 0; i < _buttonsRectTransforms.size(); ++i) {
     if (i == SpecialButtonIndex && !hasSpecialButton) continue;

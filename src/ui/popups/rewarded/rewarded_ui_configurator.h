@@ -18,7 +18,8 @@ class RewardedUiConfigurator final : public engine::Component {
   //   minBounds, maxWidth, spaceBeforeTitle, minTitleHeight, spaceBetweenButtons, buttonSize, spaceAfterAll
   void Describe(engine::Fields& fields) override;
   void ConfigureWidth();
-  void ConfigureHeight(engine::Node& content, float contentHeight, bool hasSpecialButton,
+  // `offer` is the text or picture above the buttons.
+  void ConfigureHeight(engine::Node& offer, float offerHeight, bool hasSpecialButton,
                        float preferredTitleHeight);
 
  private:

@@ -2,7 +2,7 @@
 // there are levels, because the last level leads to the far shore.
 #pragma once
 
-#include "features/croco/screens/scene/animation.h"
+#include "features/croco/screens/scene/scene_events.h"
 #include "features/croco/screens/scene/scene_settings.h"
 
 namespace croco {

@@ -1,7 +1,7 @@
 // The surroundings of the crocodiles' path: sky, far shore, treasure chest, water and islands.
 #pragma once
 
-#include "features/croco/screens/scene/animation.h"
+#include "features/croco/screens/scene/scene_events.h"
 #include "features/croco/screens/scene/scene_settings.h"
 #include "features/croco/terms.h"
 
@@ -39,6 +39,7 @@ class CrocoQuestEventScreenBackground final : public engine::Component {
   base::Ref<CrocoQuestEventScreenFinishChest> _chest;
 };
 
+// The islands beside the path.
 class CrocoQuestEventScreenDecorations final : public engine::Component {
  public:
   // Fields: islands (the node that Show() fills with islands), decoration (list of types and images).

@@ -12,26 +12,30 @@
 namespace daily {
 
 struct DailyChallengeContext;
+class DailyChallengeController;
 
-class DailyChallengeAbstractBanner : public engine::Component {
+class DailyChallengeBannerController final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: button, playContent
+  // Fields: button, playContent, date, caption, pill, star, ring
+  void Describe(engine::Fields& fields) override;
+  void OnRectChanged() override { FitButtonToCaption(); }
 
   void OnInitialize();
+  void Show();  // keeps the banner up to date until Hide() is called, even while a popup covers it
+  void Hide();  // also stops waiting for a download
   void Subscribe(ui::Action closeMenu, ui::WindowsManager& windows);
   void Unsubscribe();
-  void Show();
-  void Hide();  // also stops waiting for a download
 
   base::Signal<bool> OnBannerClick;  // true if the tap opens the calendar
 
- protected:
-  virtual void UpdateView(float progress) = 0;
-  DailyChallengePlayButton& PlayContent() const { return *_playButtonContent; }
-
  private:
-  void Redraw();
+  // --- look
+  void UpdateView();
+  void ShowColours(bool isSolved);
+  void FitButtonToCaption();
   void CheckBannerState();
+
+  // --- input
   void BannerClick();
   void PlayToday();
   void WaitForDownload();
@@ -40,32 +44,20 @@ class DailyChallengeAbstractBanner : public engine::Component {
 
   base::Ref<ui::VardButton> _button;
   base::Ref<DailyChallengePlayButton> _playButtonContent;
+  base::Ref<ui::LocalizedText> _date;
+  base::Ref<ui::LocalizedText> _caption;
+  base::Ref<engine::Image> _buttonBackground;
+  base::Ref<engine::Image> _star;
+  base::Ref<DailyChallengeProgressRing> _ring;
 
   DailyChallengeContext* _context = nullptr;
+  DailyChallengeController* _challenge = nullptr;
   ui::Action _closeMenu;
   base::Ref<ui::WindowsManager> _windows;
   base::Scope _packageWait;
   base::Scope _whileShown;
   base::Scope _inputSubscriptions;
 };
-
-class DailyChallengeBannerController final : public DailyChallengeAbstractBanner {
- public:
-  // Fields: date, caption, pill, star, ring; plus those of the base class.
-  void Describe(engine::Fields& fields) override;
-
- private:
-  void UpdateView(float progress) override;
-  void ShowColours(bool isSolved);
-  void FitButtonToCaption();
-  float GetButtonWidthWithoutCaption() const;
-  void OnRectChanged() override { FitButtonToCaption(); }
-
-  base::Ref<ui::LocalizedText> _date;
-  base::Ref<ui::LocalizedText> _caption;
-  base::Ref<engine::Image> _buttonBackground;
-  base::Ref<engine::Image> _star;
-  base::Ref<DailyChallengeProgressRing> _ring;
-};
+using DailyChallengeAbstractBanner = DailyChallengeBannerController;  // currently unused
 
 }  // namespace daily

@@ -22,15 +22,13 @@ void CalendarBackdrop::Fade(engine::OpacityGroup& group, float alpha, bool isAni
 }
 
 void CalendarBackdrop::ShowMonth(bool isFirst, bool isLast, bool isCompleted, bool isAnimated) {
-  constexpr bool isGlowAnimated = true;
   Fade(*_previous, isFirst ? 0 : 1, isAnimated);
   Fade(*_next, isLast ? 0 : 1, isAnimated);
-  Fade(*_glow, isCompleted ? 1 : 0.5f, isGlowAnimated);
+  Fade(*_glow, isCompleted ? 1 : 0.5f);
 }
 
 void CalendarBackdrop::ShowFlares(bool isCupShown) {
-  constexpr bool isAnimated = true;
-  Fade(*_flares, isCupShown ? 1 : 0, isAnimated);
+  Fade(*_flares, isCupShown ? 1 : 0);
 }
 
 }  // namespace daily

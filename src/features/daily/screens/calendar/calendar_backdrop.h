@@ -13,7 +13,7 @@ class CalendarBackdrop final : public engine::Component {
   void ShowFlares(bool isCupShown);
 
  private:
-  void Fade(engine::OpacityGroup& group, float alpha, bool isAnimated);
+  void Fade(engine::OpacityGroup& group, float alpha, bool isAnimated = true);
 
   base::Ref<engine::OpacityGroup> _previous;
   base::Ref<engine::OpacityGroup> _next;

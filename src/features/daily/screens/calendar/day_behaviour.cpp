@@ -25,13 +25,12 @@ void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields
   fields("ring", _ringTemplate);
 }
 
-void DailyChallengeCalendarDayAbstractBehaviour::SetData(
-    const DailyChallengeCalendarDayData& data, base::DateTime today,
-    const DailyChallengeCalendarDayColorConfig& themeColours) {
+void DailyChallengeCalendarDayAbstractBehaviour::SetData(const DailyChallengeCalendarDayData& data,
+                                                         base::DateTime today) {
   _data = data;
-  _colours = &themeColours;
+  _colours = {};
   _isLocked = data.Date > today;
-  _isSelected = false;
+  _selectionMarker = nullptr;
   const std::string number = data.HasDate() ? std::to_string(data.Date.Day()) : "";
   node().SetName(data.HasDate() ? "day_" + number : "no_day");
   _group->SetAlpha(data.HasDate() ? 1 : 0);
@@ -41,9 +40,24 @@ void DailyChallengeCalendarDayAbstractBehaviour::SetData(
   UpdateState();
 }
 
-void DailyChallengeCalendarDayAbstractBehaviour::SetSelected(bool isSelected) {
-  _isSelected = isSelected;
+void DailyChallengeCalendarDayAbstractBehaviour::Select(engine::Image& marker) {
+  _selectionMarker = marker;
   UpdateState();
+  UpdateSelectionMarker();
+}
+
+void DailyChallengeCalendarDayAbstractBehaviour::Deselect() {
+  _selectionMarker = nullptr;
+  UpdateState();
+}
+
+void DailyChallengeCalendarDayAbstractBehaviour::UpdateSelectionMarker() {
+  constexpr float FrameWidth = 3;
+  if (!IsSelected()) return;
+  const bool isDrawnBehindDay = UseDefaultSelection();
+  _selectionMarker->SetOutline(isDrawnBehindDay ? 0 : FrameWidth);
+  _selectionMarker->node().SetParent(&node());
+  if (isDrawnBehindDay) _selectionMarker->node().SetAsFirstSibling();
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
@@ -65,18 +79,17 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateRing() {
   constexpr float ProgressBarMaxProgressValue = 0.975f;
   // Make the ring smaller on a selected day, so that it doesn't touch the edge of the selection marker.
   constexpr base::Vec2 SelectedSize{33, 33}, NormalSize{38, 38};
-  const auto& colours = Colours();
-  _ring->node().SetSize(_isSelected ? SelectedSize : NormalSize);
+  _ring->node().SetSize(IsSelected() ? SelectedSize : NormalSize);
   _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));
-  if (_isSelected)
-    _ring->SetColours(colours.ColorProgressBarSelected, colours.ColorProgressBarBackSelected);
+  if (IsSelected())
+    _ring->SetColours(_colours.ColorProgressBarSelected, _colours.ColorProgressBarBackSelected);
   else
-    _ring->SetColours(colours.ColorProgressBarDefault, colours.ColorProgressBarBackDefault);
+    _ring->SetColours(_colours.ColorProgressBarDefault, _colours.ColorProgressBarBackDefault);
 }
 
 base::Colour DailyChallengeCalendarDayAbstractBehaviour::NumberColour() const {
-  if (_isSelected) return Colours().ColorDaySelected;
-  return _isLocked ? Colours().ColorDayLocked : Colours().ColorDayUnlocked;
+  if (IsSelected()) return _colours.ColorDaySelected;
+  return _isLocked ? _colours.ColorDayLocked : _colours.ColorDayUnlocked;
 }
 
 void DailyChallengeCalendarDayStarBehaviour::Describe(engine::Fields& fields) {
@@ -101,7 +114,7 @@ void DailyChallengeCalendarDayImageBehaviour::Describe(engine::Fields& fields) {
 void DailyChallengeCalendarDayImageBehaviour::OnCreate() {
   Listen(_preview->StateChanged, [this](ui::PictureHolder::State) {
     _centre->node().SetActive(UseDefaultSelection());
-    if (IsSelected()) SelectionLookChanged.Invoke();
+    UpdateSelectionMarker();
   });
 }
 

@@ -11,7 +11,7 @@
 
 namespace daily {
 
-// The colours of the calendar days, read from the current theme when the object is created.
+// The colours of a calendar day, read from the current theme when the object is created.
 struct DailyChallengeCalendarDayColorConfig {
   static base::Colour FromTheme(std::string_view key);
 
@@ -29,22 +29,22 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, group, number, ring (a template)
 
-  void SetData(const DailyChallengeCalendarDayData& data, base::DateTime today,
-               const DailyChallengeCalendarDayColorConfig& colours);
+  // Also deselects the day.
+  void SetData(const DailyChallengeCalendarDayData& data, base::DateTime today);
   const DailyChallengeCalendarDayData& Data() const { return _data; }
   ui::VardButton& Button() const { return *_button; }
-  bool CanBeSelected() const { return _data.HasDate() && !_isLocked && !_isSelected; }
-  bool IsSelected() const { return _isSelected; }
-  void SetSelected(bool isSelected);
-
+  bool CanBeSelected() const { return _data.HasDate() && !_isLocked && !IsSelected(); }
+  bool IsSelected() const { return _selectionMarker != nullptr; }
+  void Select(engine::Image& marker);  // moves `marker`, which all days of the month share, to this day
+  void Deselect();
   // If false, the selection marker is a frame in front of the day instead of a background.
   virtual bool UseDefaultSelection() const { return true; }
-  base::Signal<> SelectionLookChanged;
   virtual void ShowWinAnimation(float duration) = 0;
 
  protected:
   virtual void ShowSolvedMark(bool isSolved) = 0;
-  const DailyChallengeCalendarDayColorConfig& Colours() const { return *_colours; }
+  void UpdateSelectionMarker();  // call this when the result of UseDefaultSelection() changes
+  const DailyChallengeCalendarDayColorConfig& Colours() const { return _colours; }
 
  private:
   void UpdateState();
@@ -57,9 +57,9 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   engine::Template _ringTemplate;
 
   DailyChallengeCalendarDayData _data;
-  const DailyChallengeCalendarDayColorConfig* _colours = nullptr;  // owned by the month
-  bool _isSelected = false;
-  bool _isLocked = false;
+  DailyChallengeCalendarDayColorConfig _colours;
+  base::Ref<engine::Image> _selectionMarker;  // null unless the day is selected
+  bool _isLocked = false;                     // whether the day is in the future
   base::Ref<DailyChallengeProgressRing> _ring;
 };
 

@@ -38,13 +38,6 @@ void DailyChallengeCalendarMonthInfo::UpdateProgress(base::DateTime month, int c
   _image->SetActive(useCustomImageForDays);
 }
 
-void DailyChallengeCalendarMonthInfo::UpdateProgressWithAnimation(base::DateTime month, int completedDays,
-                                                                  bool useCustomImageForDays,
-                                                                  const std::function<void()>& onComplete) {
-  UpdateProgress(month, completedDays, useCustomImageForDays);
-  if (onComplete) onComplete();
-}
-
 void DailyChallengeCalendarMonthBehaviour::Describe(engine::Fields& fields) {
   fields("week", _templates.week);
   fields("weekday", _templates.weekday);
@@ -71,11 +64,13 @@ void DailyChallengeCalendarMonthBehaviour::CreateDays() {
     else
       SubscribeToDay(*_days.emplace_back(dayTemplate.Make<Day>(*week)));
   }
-  CreateWeekdays();
+  const int firstWeekday = static_cast<int>(DailyChallengeContext::Get().Calendar.GetFirstDayOfWeek());
+  for (int column = 0; column < DaysPerRow; ++column)
+    _templates.weekday.Make<ui::LocalizedText>(*_weekdays)
+        .SetKey("dc_short_" + std::to_string((firstWeekday + column) % DaysPerRow + 1));
 }
 
 void DailyChallengeCalendarMonthBehaviour::SubscribeToDay(Day& day) {
-  Listen(day.SelectionLookChanged, [this] { UpdateSelectionMarker(); });
   Listen(day.Button().Clicked, [this, &day] {
     if (!day.CanBeSelected()) return;
     DailyChallengeContext::Get().Sounds.Click();
@@ -84,29 +79,19 @@ void DailyChallengeCalendarMonthBehaviour::SubscribeToDay(Day& day) {
   });
 }
 
-void DailyChallengeCalendarMonthBehaviour::CreateWeekdays() {
-  const int firstWeekday = static_cast<int>(DailyChallengeContext::Get().Calendar.GetFirstDayOfWeek());
-  for (int column = 0; column < DaysPerRow; ++column)
-    _templates.weekday.Make<ui::LocalizedText>(*_weekdays)
-        .SetKey("dc_short_" + std::to_string((firstWeekday + column) % DaysPerRow + 1));
-}
-
 void DailyChallengeCalendarMonthBehaviour::SetData(Page page) {
   if (_days.empty()) CreateDays();
   _page = std::move(page);
-  _colours = {};
-  UpdateMonthInfoPanelWithAnimation({});
+  ShowDaysAndProgress();
   UpdateImageColor();
 }
 
-void DailyChallengeCalendarMonthBehaviour::UpdateMonthInfoPanelWithAnimation(
-    const std::function<void()>& onComplete) {
+void DailyChallengeCalendarMonthBehaviour::ShowDaysAndProgress() {
   ResetDaysAndSelection();
   const auto solvedDayCount =
       std::ranges::count_if(_page->Days, [](const auto& day) { return IsComplete(day.Progress); });
-  _info->UpdateProgressWithAnimation(_page->Month, static_cast<int>(solvedDayCount),
-                                     DailyChallengeContext::Get().Settings.UseCustomImagesForDays,
-                                     onComplete);
+  _info->UpdateProgress(_page->Month, static_cast<int>(solvedDayCount),
+                        DailyChallengeContext::Get().Settings.UseCustomImagesForDays);
 }
 
 void DailyChallengeCalendarMonthBehaviour::ResetDaysAndSelection() {
@@ -114,37 +99,22 @@ void DailyChallengeCalendarMonthBehaviour::ResetDaysAndSelection() {
   const DailyChallengeCalendarDayData emptyDay;
   for (std::size_t cell = 0; cell < _days.size(); ++cell) {
     const bool isInMonth = cell < _page->Days.size();
-    _days[cell]->SetData(isInMonth ? _page->Days[cell] : emptyDay, today, _colours);
+    _days[cell]->SetData(isInMonth ? _page->Days[cell] : emptyDay, today);
   }
-  const int selectedCell = _page->FindDayToSelect(today);
-  const bool canSelectDay = selectedCell >= 0;
+  const auto selectedCell = _page->FindDayToSelect(today);
   _page->CompletedLevelDate = {};
   _selectedDay = nullptr;
   _tappedDay = nullptr;
-  _selectionMarker->node().SetActive(canSelectDay);
-  if (canSelectDay) SelectDay(*_days.at(static_cast<std::size_t>(selectedCell)));
+  _selectionMarker->node().SetActive(selectedCell.has_value());
+  if (selectedCell) SelectDay(*_days.at(*selectedCell));
 }
 
 void DailyChallengeCalendarMonthBehaviour::SelectDay(Day& day) {
   constexpr float DaySelectedDayFadeDuration = 0.2f;
-  if (_selectedDay) _selectedDay->SetSelected(false);
+  if (_selectedDay) _selectedDay->Deselect();
   _selectedDay = day;
-  day.SetSelected(true);
-  UpdateSelectionMarker();
+  day.Select(*_selectionMarker);
   engine::FadeTo(*_selectionMarker, 1, DaySelectedDayFadeDuration).From(0.0f);
-}
-
-void DailyChallengeCalendarMonthBehaviour::SelectDayWithoutAnimation(Day& day) {
-  SelectDay(day);
-  engine().GetTweens().CompleteAll(*_selectionMarker);
-}
-
-void DailyChallengeCalendarMonthBehaviour::UpdateSelectionMarker() {
-  constexpr float FrameWidth = 3;
-  const bool isDrawnBehindDay = _selectedDay->UseDefaultSelection();
-  _selectionMarker->SetOutline(isDrawnBehindDay ? 0 : FrameWidth);
-  _selectionMarker->node().SetParent(&_selectedDay->node());
-  if (isDrawnBehindDay) _selectionMarker->node().SetAsFirstSibling();
 }
 
 const DailyChallengeCalendarMonthBehaviour::Day& DailyChallengeCalendarMonthBehaviour::SelectedDay() const {
@@ -162,7 +132,9 @@ void DailyChallengeCalendarMonthBehaviour::UpdateDayStateAfterStarAnimation(base
     if (day.Date == date.Date()) day.IgnoreProgressForAnimation = false;
   const base::Ref<Day> dayTappedDuringAnimation = _tappedDay;
   ResetDaysAndSelection();
-  if (dayTappedDuringAnimation) SelectDayWithoutAnimation(*dayTappedDuringAnimation);
+  if (!dayTappedDuringAnimation) return;
+  SelectDay(*dayTappedDuringAnimation);
+  engine().GetTweens().CompleteAll(*_selectionMarker);
 }
 
 void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) {

@@ -15,9 +15,13 @@ class DailyChallengeCalendarMonthInfo final : public engine::Component {
   // Fields: month, progress, and the icons star and image, of which only one is visible.
   void Describe(engine::Fields& fields) override;
   void UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays);
-  // Despite its name, this function doesn't animate anything.
+
+  // Currently unused
   void UpdateProgressWithAnimation(base::DateTime month, int completedDays, bool useCustomImageForDays,
-                                   const std::function<void()>& onComplete);
+                                   const std::function<void()>& onComplete) {
+    UpdateProgress(month, completedDays, useCustomImageForDays);
+    if (onComplete) onComplete();
+  }
 
  private:
   base::Ref<ui::LocalizedText> _month;
@@ -34,7 +38,6 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   void SetData(Page page);
-  void UpdateMonthInfoPanelWithAnimation(const std::function<void()>& onComplete);  // also updates the days
   const DailyChallengeCalendarMonthData& Data() const { return *_page; }
   const Day& SelectedDay() const;                    // the first day of the month if none is selected
   Corners GetDayCorners(base::DateTime date) const;  // zeros if the page doesn't contain the day
@@ -49,14 +52,18 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   void DisableCupForCupAnimation() { _cup->SetCupObjectActive(false); }
   void EnableCupAfterCupAnimation();
 
+  // Currently unused
+  void UpdateMonthInfoPanelWithAnimation(const std::function<void()>& onComplete) {
+    ShowDaysAndProgress();
+    if (onComplete) onComplete();
+  }
+
  private:
+  void ShowDaysAndProgress();
   void CreateDays();
   void SubscribeToDay(Day& day);
-  void CreateWeekdays();
   void ResetDaysAndSelection();
   void SelectDay(Day& day);
-  void SelectDayWithoutAnimation(Day& day);
-  void UpdateSelectionMarker();
   void UpdateImageColor();
 
   struct Templates {
@@ -69,7 +76,6 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   base::Ref<engine::Image> _selectionMarker;
 
   Page _page;
-  DailyChallengeCalendarDayColorConfig _colours;
   std::vector<base::Ref<Day>> _days;
   base::Ref<Day> _selectedDay;
   base::Ref<Day> _tappedDay;  // the day tapped since the days were last updated, or null

@@ -26,6 +26,7 @@ void StarFlight::Describe(engine::Fields& fields) {
 }
 
 engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function<Corners()> getDayCorners) {
+  using engine::Ease;
   DailyChallengeContext::Get().Sounds.PlaySound(DailyChallengeSoundType::StarFlyAnimation);
   node().SetActive(true);
   engine::Node& flyingNode = ShowStarOrPreview(date);
@@ -33,7 +34,9 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   flyingNode.SetPosition(startRect.Centre);
   flyingNode.SetSize(startRect.Size);
   UncoverCalendar(flyingNode, startRect);
-  co_await StartPause(SkyOpeningSeconds);
+  const auto doNothing = [] {};
+  _pause = After(SkyOpeningSeconds, doNothing);
+  co_await _pause;
   const bool wasFinishedEarly = !node().IsSelfActive();
   if (wasFinishedEarly) co_return;
   // The sky is still fading out, but the player can already select days.
@@ -41,24 +44,13 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
 
   const auto dayRect = DailyChallengeUiUtils::SetRectByCorners(getDayCorners(), node().Size());
   const float topOfFlight = startRect.Centre.y + startRect.Size.y / 2;
-  AnimateFlight(flyingNode, topOfFlight, dayRect);
-  co_await StartPause(StarRisingSeconds + StarMovingSeconds);
-  Finish();
-}
-
-engine::Tween StarFlight::StartPause(float seconds) {
-  const auto doNothing = [] {};
-  _pause = After(seconds, doNothing);
-  return _pause;
-}
-
-void StarFlight::AnimateFlight(engine::Node& flyingNode, float topOfFlight,
-                               const DailyChallengeUiUtils::CanvasRect& dayRect) {
-  using engine::Ease;
   _flight = engine::MakeSequence(*this);
   _flight.Append(engine::MoveYTo(flyingNode, topOfFlight, StarRisingSeconds).SetEase(Ease::OutCubic))
       .Append(engine::MoveTo(flyingNode, dayRect.Centre, StarMovingSeconds).SetEase(Ease::InSine))
       .Join(engine::SizeTo(flyingNode, dayRect.Size, StarShrinkingSeconds).SetEase(Ease::InSine));
+  _pause = After(StarRisingSeconds + StarMovingSeconds, doNothing);
+  co_await _pause;
+  Finish();
 }
 
 // Shows the solved level's picture if the calendar uses pictures for solved days. Otherwise, shows the star.

@@ -27,9 +27,6 @@ class StarFlight final : public engine::Component {
  private:
   engine::Node& ShowStarOrPreview(base::DateTime date);
   void UncoverCalendar(const engine::Node& flyingNode, const DailyChallengeUiUtils::CanvasRect& starRect);
-  void AnimateFlight(engine::Node& flyingNode, float topOfFlight,
-                     const DailyChallengeUiUtils::CanvasRect& dayRect);
-  engine::Tween StartPause(float seconds);  // ends early if Finish() is called
 
   base::Ref<engine::Node> _star;
   base::Ref<ui::PictureHolder> _preview;
@@ -38,7 +35,7 @@ class StarFlight final : public engine::Component {
   base::Ref<engine::Node> _holeInSky;
   engine::Sequence _opening;
   engine::Sequence _flight;
-  engine::Tween _pause;
+  engine::Tween _pause;  // Fly() waits for this; Finish() ends it early
 };
 
 }  // namespace daily

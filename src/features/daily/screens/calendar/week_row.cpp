@@ -13,12 +13,14 @@ void DailyChallengeCalendarLayoutGroupSpacesController::Describe(engine::Fields&
 }
 
 void DailyChallengeCalendarLayoutGroupSpacesController::UpdateValue(float width) {
-  engine::Row& row = *node().Get<engine::Row>();
-  const float widthPerDay = (width - row.padding.left - row.padding.right) / static_cast<float>(_dayCount);
+  auto& row = *node().Get<engine::Row>();
+  engine::LinearLayoutSettings settings = row.Settings();
+  const float widthPerDay =
+      (width - settings.padding.left - settings.padding.right) / static_cast<float>(_dayCount);
   const float spacing = core::ScreenUtils::IsTablet() ? _tabletSpacing : widthPerDay - _dayWidth - 1;
-  if (spacing == row.spacing) return;
-  row.spacing = spacing;
-  node().RequestLayout();
+  if (spacing == settings.spacing) return;
+  settings.spacing = spacing;
+  row.SetSettings(settings);
 }
 
 void DailyChallengeObjectStateController::OnCreate() {

@@ -29,7 +29,7 @@ void DailyChallengeLoseScreen::Open(DailyChallengeLoseScreenSettings settings) {
   settings.NeedParticles = false;
   settings.NeedHideAnimation = false;
   OpenResult(std::move(settings));
-  const int percent = static_cast<int>(std::clamp(_settings.Progress * 100, 0.0f, 100.0f));
+  const int percent = static_cast<int>(std::clamp(Settings().Progress * 100, 0.0f, 100.0f));
   _parts.title->SetKey("dc_losescreen_title", percent);
   DailyChallengeAnalytics::DailyChallengeLoseScreen(GetResultForAnalytics(), percent);
 }

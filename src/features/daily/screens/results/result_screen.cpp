@@ -1,14 +1,13 @@
 #include "features/daily/screens/results/result_screen.h"
 
-#include "base/terms/window_ids.h"
 #include "core/scene/frames.h"
+#include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/content/assets.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/layout_file.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/daily/screens/date_texts.h"
 #include "ui/themes/theme_manager.h"
 #include "ui/windows/windows_manager.h"
 
@@ -35,15 +34,15 @@ void DailyChallengeGameResultScreen::Describe(engine::Fields& fields) {
 
 void DailyChallengeGameResultScreen::OpenResult(DailyChallengeGameResultScreenSettings settings) {
   _settings = std::move(settings);
-  _isOkButtonClicked = false;
+  _isStarCollected = false;
+  _needsEntrance = true;
   _parts.widgets->ClearWidgets();
   _parts.star->SetProgress(_settings.Progress);
 }
 
 ShownResult DailyChallengeGameResultScreen::GetResultForAnalytics() const {
-  const DailyChallengeContext& context = DailyChallengeContext::Get();
-  ShownResult result{.LevelId = context.AppStateSender.LevelId(),
-                     .Date = context.Controller.LastRequestedLevelDate};
+  ShownResult result{.LevelId = DailyChallengeContext::Get().AppStateSender.LevelId(),
+                     .Date = core::ProjectContext::Get<DailyChallengeController>().LastRequestedLevelDate};
   for (const auto& widget : _settings.Widgets) result.Widgets.push_back(GetAnalyticsName(engine(), *widget));
   return result;
 }
@@ -62,20 +61,19 @@ void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
   if (isFirstShow)
     PlayEntrance();
   else
-    ShowWidgetsAgain();
+    for (const auto& wrapper : _parts.widgets->Wrappers())
+      wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
   ui::Run(onComplete);
-}
-
-void DailyChallengeGameResultScreen::ShowWidgetsAgain() {
-  constexpr bool isFirstShow = false;
-  for (const auto& wrapper : _parts.widgets->Wrappers())
-    wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
 }
 
 void DailyChallengeGameResultScreen::PlayEntrance() {
   FadeInScene();
   if (_settings.NeedParticles) PlayParticles();
-  CreateAndRevealWidgets();
+  _parts.widgets->UpdateWidgets(_settings.Widgets,
+                                [this](auto& widget) { return TryConfigureWidget(widget); });
+  _orientationLock = core::ProjectContext::Get<DailyChallengeController>().DisableAutorotation();
+  _widgetAnimation = _parts.widgets->RevealWidgets();
+  _widgetAnimation.OnComplete([this] { _orientationLock = {}; });
   ResetScrollPosition();
   constexpr int FramesUntilFinalSizes = 2;  // the layout of texts and widgets takes two frames
   core::DelayFrames([this] { ResetScrollPosition(); }, FramesUntilFinalSizes, this);
@@ -92,14 +90,6 @@ void DailyChallengeGameResultScreen::FadeInScene() {
                      .From(_settings.NeedFadeOnStart ? 1.0f : 0.0f))
       .Insert(0, engine::ColourTo(light, normalColour, RaysFadeDuration)
                      .From(themes.GetColor("win_screen_rays_color").value_or(normalColour)));
-}
-
-void DailyChallengeGameResultScreen::CreateAndRevealWidgets() {
-  _parts.widgets->UpdateWidgets(_settings.Widgets,
-                                [this](auto& widget) { return TryConfigureWidget(widget); });
-  _orientationLock = DailyChallengeContext::Get().Controller.DisableAutorotation();
-  _widgetAnimation = _parts.widgets->RevealWidgets();
-  _widgetAnimation.OnComplete([this] { _orientationLock = {}; });
 }
 
 void DailyChallengeGameResultScreen::PlayParticles() {
@@ -145,7 +135,7 @@ bool DailyChallengeGameResultScreen::OnBackKey() {
 }
 
 void DailyChallengeGameResultScreen::NextLevel() {
-  _isOkButtonClicked = true;
+  _isStarCollected = true;
   DailyChallengeContext::Get().Sounds.Click();
   CloseScreen();
 }
@@ -167,7 +157,7 @@ void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action o
     OnHidden();
     ui::Run(onComplete);
   };
-  const bool isAnimated = _isOkButtonClicked && _settings.NeedHideAnimation;
+  const bool isAnimated = _isStarCollected && _settings.NeedHideAnimation;
   if (!isAnimated) return finish();
 
   _parts.star->ReturnToRestPosition();
@@ -188,40 +178,12 @@ void DailyChallengeGameResultScreen::HideLogic(ui::Action onComplete) {
 }
 
 void DailyChallengeGameResultScreen::OnHidden() {
-  if (_isOkButtonClicked && _settings.OnOpenDailyChallengeCalendar)
+  if (_isStarCollected && _settings.OnOpenDailyChallengeCalendar)
     _settings.OnOpenDailyChallengeCalendar(FlyingNode().WorldCorners());
 }
 
 void DailyChallengeGameResultScreen::OnUnload() {
   _parts.widgets->ClearWidgets();
-}
-
-// --- win screens
-
-std::string DailyChallengeWinScreen::ScreenId() const {
-  return std::string(base::WindowsId::DcWinScreen);
-}
-
-void DailyChallengeWinScreen::Open(DailyChallengeGameResultScreenSettings settings) {
-  OpenResult(std::move(settings));
-  DailyChallengeAnalytics::DailyChallengeWinScreen(GetResultForAnalytics());
-}
-
-void DailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
-  _parts.description->SetKey("dc_complete_no_reward", FormatDay(_settings.Month));
-  DailyChallengeGameResultScreen::ShowLogic(std::move(onComplete));
-}
-
-void DailyChallengeImageWinScreen::Describe(engine::Fields& fields) {
-  DailyChallengeWinScreen::Describe(fields);
-  fields("image", _image);
-  fields("frame", _frame);
-}
-
-void DailyChallengeImageWinScreen::Open(DailyChallengeImageGameResultScreenSettings settings) {
-  _image->SetPicture(settings.ImageSprite.get());
-  _picture = settings.ImageSprite;
-  OpenResult(std::move(settings));
 }
 
 }  // namespace daily

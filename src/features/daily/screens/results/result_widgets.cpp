@@ -5,32 +5,10 @@
 #include "engine/canvas/layout_system.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
+#include "features/daily/screens/results/widget_dependent_layout.h"
 #include "menu/win/reveal_widget.h"
 
 namespace daily {
-
-void DailyChallengeWinScreenWidgetsDependentLayoutElement::Describe(engine::Fields& fields) {
-  fields("withWidgets", _withWidgets);
-  fields("withoutWidgets", _withoutWidgets);
-}
-
-void DailyChallengeWinScreenWidgetsDependentLayoutElement::SetHasWidgets(bool hasWidgets) {
-  _hasWidgets = hasWidgets;
-  const auto& layoutSettings = hasWidgets ? _withWidgets : _withoutWidgets;
-  layoutSettings.Value().Apply(node());
-}
-
-void DailyChallengeWinScreenDynamicEmptySpace::Describe(engine::Fields& fields) {
-  fields("share", _heightFraction);
-  fields("safeArea", _safeArea);
-  fields("withoutWidgetsToo", _withoutWidgetsToo);
-}
-
-void DailyChallengeWinScreenDynamicEmptySpace::UpdateHeight(bool hasWidgets) {
-  const bool usesFraction = core::ScreenUtils::IsTablet() && (hasWidgets || _withoutWidgetsToo);
-  if (usesFraction)
-    node().Get<engine::LayoutElement>()->SetPreferred({-1, _safeArea->Size().y * _heightFraction.Value()});
-}
 
 void ResultWidgets::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);

@@ -1,41 +1,11 @@
-// The list of widgets on the screen after a daily challenge level, and components that adapt the layout to
-// it.
+// The list of widgets on the screen after a daily challenge level.
 #pragma once
 
 #include "engine/canvas/groups.h"
 #include "engine/controls/scroll_view.h"
 #include "game/flow/hooks/win_widgets.h"
-#include "ui/device/device_specific.h"
 
 namespace daily {
-
-// Gives its node a different layout size if the screen shows widgets.
-class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::DeviceSpecificComponent {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: withWidgets, withoutWidgets
-  void SetHasWidgets(bool hasWidgets);
-
- private:
-  void OnAwake() override { SetHasWidgets(_hasWidgets); }
-  void OnOrientationChanged(ui::VardScreenOrientation) override { SetHasWidgets(_hasWidgets); }
-
-  ui::DeviceSpecificValue<ui::LayoutElementSettings> _withWidgets;
-  ui::DeviceSpecificValue<ui::LayoutElementSettings> _withoutWidgets;
-  bool _hasWidgets = false;
-};
-
-// An empty space. On tablets, its height depends on the height of the safe area. If the screen shows no
-// widgets, this only applies if `withoutWidgetsToo` is true.
-class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: share, safeArea, withoutWidgetsToo
-  void UpdateHeight(bool hasWidgets);
-
- private:
-  ui::DeviceSpecificFloat _heightFraction;
-  base::Ref<engine::Node> _safeArea;
-  bool _withoutWidgetsToo = false;
-};
 
 class ResultWidgets final : public engine::Component {
  public:

@@ -63,9 +63,9 @@ class LiveOpsBanner final : public engine::Component {
   std::shared_ptr<LiveOpsStartScreenPopupProvider> _popups;
   LoadedView _loaded;
   LiveOpsBannerState _state = LiveOpsBannerState::None;
-  bool _isShown = false;  // the menu is shown
-  bool _isSubscribed = false;
-  bool _isNeedUpdate = false;
+  bool _isShown = false;       // the menu is shown
+  bool _isSubscribed = false;  // the menu accepts input
+  bool _isNeedUpdate = false;  // the next Subscribe() must call UpdateState()
   base::Scope _controllerSubscriptions;
 };
 

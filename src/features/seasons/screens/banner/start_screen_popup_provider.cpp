@@ -23,37 +23,29 @@ void SelectNextEvent(LiveOpsController& controller) {
 }
 
 namespace {
-// The result popup needs the event's packs. A missed event can also finish without them.
-bool IsReadyToFinish(const LiveOpsEvent& event) {
-  const bool hasEnded = event.State() > LiveOpsEventState::Started;
-  const bool isMissed = event.State() == LiveOpsEventState::Missed;
-  return hasEnded && (isMissed || event.CanShowFullUi());
-}
+enum class NextStep { Wait, ShowPopup, FinishEvent, SelectNextEvent };
 
-bool CanShowResult(const LiveOpsEvent& event) {
-  if (!event.CanShowFullUi() || IsPastUiFinishTime(event)) return false;
+NextStep GetNextStep(const LiveOpsEvent& event) {
+  const bool isAlreadyFinished = event.IsCustomValue(LiveOpsEventProgress::Finished);
+  if (!event.IsEventInitialized() || isAlreadyFinished) return NextStep::SelectNextEvent;
+  const bool hasEnded = event.State() > LiveOpsEventState::Started;
+  if (!hasEnded) return NextStep::Wait;
   const bool isMissed = event.State() == LiveOpsEventState::Missed;
-  return !isMissed || event.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  const bool arePacksReady = event.CanShowFullUi();  // the popup needs them
+  if (!arePacksReady) return isMissed ? NextStep::FinishEvent : NextStep::Wait;
+  const bool hasPlayerSeenEvent = !isMissed || event.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  return hasPlayerSeenEvent && !IsPastUiFinishTime(event) ? NextStep::ShowPopup : NextStep::FinishEvent;
 }
 }  // namespace
 
 bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() {
   const auto event = _controller.CurrentEvent();
   if (_isFinishPopupShown || !event) return false;
-  const bool isAlreadyFinished = event->IsCustomValue(LiveOpsEventProgress::Finished);
-  if (!event->IsEventInitialized() || isAlreadyFinished) {
-    _controller.UpdateState(EndWhenTimeIsUp);
-    return false;
-  }
-  if (!IsReadyToFinish(*event)) return false;
-  if (CanShowResult(*event)) return true;
-  FinishWithoutPopup(event->Id());
-  return false;
-}
-
-void LiveOpsStartScreenPopupProvider::FinishWithoutPopup(int eventId) {
-  _controller.SetEventFinished(eventId);
-  SelectNextEvent(_controller);
+  const NextStep nextStep = GetNextStep(*event);
+  if (nextStep == NextStep::FinishEvent) _controller.SetEventFinished(event->Id());
+  if (nextStep == NextStep::FinishEvent || nextStep == NextStep::SelectNextEvent)
+    SelectNextEvent(_controller);
+  return nextStep == NextStep::ShowPopup;
 }
 
 bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {

@@ -20,16 +20,16 @@ class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<Live
         _onOpenPopup(std::move(onOpenPopup)),
         _onPopupClosed(std::move(onPopupClosed)) {}
 
+  // Returns true if the popup must be shown now. If the event has ended but needs no popup, finishes it and
+  // selects the next one.
   bool IsNeedToShowPopup();
-  bool ShowPopup(ui::Action closeCallback);
+  bool ShowPopup(ui::Action closeCallback);  // returns false if no popup was opened
 
-  base::Signal<> RequestToShowPopup;
+  base::Signal<> RequestToShowPopup;  // raised by the banner when the popup must be shown
   bool IsFinishPopupShown() const { return _isFinishPopupShown; }
   void ClearShownFlag() { _isFinishPopupShown = false; }
 
  private:
-  void FinishWithoutPopup(int eventId);
-
   LiveOpsController& _controller;
   ui::Action _onOpenPopup;
   std::function<void(ui::Action)> _onPopupClosed;

@@ -24,9 +24,11 @@ class MapController final : public engine::Component {
   int LevelsCount() const { return static_cast<int>(_map.Levels.size()); }
   MapLevel& GetLevel(int index) const { return *_map.Levels.at(static_cast<std::size_t>(index)); }
   void SetLevelState(int index, MapLevelStateType state, bool isAnimated = false, ui::Action onDone = {});
+  // Adds a progress ring to the current level if it has been started. Call this only once for each map.
   void SetLevelProgress(int index, float progress, MapLevelStateType state);
 
   MapStageBridge* GetBridgeByIndex(int index) const;  // the bridge above stage `index`, or null
+  // Returns true if there is a bridge that can be unlocked with an animation.
   bool IsUnlockAnimation(int bridgeIndex) const { return GetBridgeByIndex(bridgeIndex) != nullptr; }
   bool RunUnlockAnimation(int bridgeIndex, ui::Action onDone);  // false if another animation is playing
 

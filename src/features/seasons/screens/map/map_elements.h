@@ -1,7 +1,7 @@
-// The pieces of a map, and the background layer that contains their scenery.
+// The pieces of a map: its path with scenery, and the objects below and above it.
 #pragma once
 
-#include "engine/draw/gradient.h"
+#include "engine/draw/image.h"
 #include "features/seasons/screens/map/map_settings.h"
 #include "ui/themes/themed_components.h"
 
@@ -85,26 +85,6 @@ class MapNode final : public MapElementWithBackground {
   std::vector<base::Ref<engine::Node>> _levelHolders;
   std::vector<base::Ref<engine::Node>> _removeHoldersOrder;
   std::vector<base::Ref<MapNodeBackgroundObject>> _slots;
-};
-
-class MapBackgroundController final : public engine::Component {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: gradientObject, gradient, picture, objects
-  void OnRectChanged() override { ScalePictureToCoverMap(); }
-
-  void Setup(MapType type, const std::string& singleBack);  // also removes the old scenery
-  void SetColours(const MapVisualSettings& visual);
-  void AddBackgroundElement(MapElementWithBackground& element);
-  engine::Node& Scenery() const { return *_objects; }
-
- private:
-  void ScalePictureToCoverMap();
-
-  base::Ref<engine::Node> _gradientObject;
-  base::Ref<engine::Gradient> _gradient;
-  base::Ref<engine::Image> _backImage;
-  base::Ref<engine::Node> _objects;
-  float _offset = 0;
 };
 
 }  // namespace seasons

@@ -91,10 +91,7 @@ void MapLevel::SetState(MapLevelStateType state, bool isAnimated, ui::Action onD
   node().SetActive(state != MapLevelStateType::Hidden);
   SetInteractable(state == MapLevelStateType::Current);
   ShowContent();
-  if (state == MapLevelStateType::Current) {
-    _pulse = engine::ScaleTo(*_statesParent, _pulseScale, _pulseDuration);
-    _pulse.SetEase(_pulseEase).SetLoops(-1, engine::LoopKind::BackAndForth).SetUnscaled();
-  }
+  if (state == MapLevelStateType::Current) StartPulse();
   const bool losesBadge = state == MapLevelStateType::Done && _hasBadge;
   if (!losesBadge) return ui::Run(onDone);
   constexpr bool isBadgeShown = false;
@@ -118,6 +115,12 @@ void MapLevel::ShowContent() {
   _badge->node().SetY(appearance.badgeHeight);
 }
 
+void MapLevel::StartPulse() {
+  StopPulse();
+  _pulse = engine::ScaleTo(*_statesParent, _pulseScale, _pulseDuration);
+  _pulse.SetEase(_pulseEase).SetLoops(-1, engine::LoopKind::BackAndForth).SetUnscaled();
+}
+
 void MapLevel::StopPulse() {
   _pulse.Kill();
   _statesParent->SetScale(1);
@@ -131,7 +134,7 @@ void MapLevel::OnPointerDown(engine::Pointer& pointer) {
 
 void MapLevel::OnPointerUp(engine::Pointer& pointer) {
   Button::OnPointerUp(pointer);
-  if (IsInteractable()) SetState(_state);
+  if (IsInteractable()) StartPulse();
 }
 
 void MapLevel::CloseLogic() {

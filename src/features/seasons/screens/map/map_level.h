@@ -78,6 +78,7 @@ class MapLevel final : public engine::Button {
   };
   const Appearance& GetAppearance() const;
   void ShowContent();
+  void StartPulse();
   void StopPulse();
 
   base::Ref<BadgeController> _badge;

@@ -27,7 +27,10 @@ struct StagePlan {
 };
 
 // Plans the path of one stage: a start piece and, if the levels fill it, middle pieces and the smallest
-// finish piece that has room for the remaining levels.
+// finish piece that has room for the remaining levels. If a single level doesn't fit on the finish piece, it
+// gets a second one:
+//
+//   PlanStage(9, {.Start = 3, .Middle = 4, .FinishPieces = {2, 5}})  // start: 3, middle: 4, finish: 2
 //
 // Throws std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
 StagePlan PlanStage(int levelCount, const MapCapacities& capacities,

@@ -23,27 +23,17 @@ int LiveOpsMapScreenVc::CurrentIndex() const {
   return current ? current->LevelNum - 1 : _map->LevelsCount();
 }
 
-// While the last win is hidden, the map looks as if the player hadn't reached the current level yet.
-int LiveOpsMapScreenVc::GetIndexShownAsCurrent(bool showsLastWin) const {
-  return showsLastWin ? CurrentIndex() : CurrentIndex() - 1;
-}
-
-int LiveOpsMapScreenVc::GetCurrentStage(bool showsLastWin) const {
-  return LevelAt(GetIndexShownAsCurrent(showsLastWin)).Stage;
-}
-
 // --- showing
 
 void LiveOpsMapScreenVc::OnShow() {
   constexpr float PreviewDelay = 0.2f;
   StartTimer();
   CreateMap();
-  _hasRewardToShow = TryShowReward();
-  const bool showsLastWinNow = !_hasRewardToShow;  // otherwise, it is shown after the reward popup
-  FillProgress(showsLastWinNow);
-  MoveToLast(showsLastWinNow);
+  _isLastWinHidden = TryShowReward();
+  FillProgress();
+  MoveToLast();
   Start(LoadPicturesInTurn(_map->node(), {_map->Scenery()}));
-  const bool isPopupComing = _hasRewardToShow || TryShowTutorial();
+  const bool isPopupComing = _isLastWinHidden || TryShowTutorial();
   const ui::Action noCallback;
   if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, noCallback, PreviewDelay);
 }
@@ -64,16 +54,16 @@ bool LiveOpsMapScreenVc::TryShowReward() {
   return true;
 }
 
-void LiveOpsMapScreenVc::FillProgress(bool showsLastWin) {
+void LiveOpsMapScreenVc::FillProgress() {
   const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
   std::optional<int> hiddenWinIndex;
-  if (lastWin && !showsLastWin) hiddenWinIndex = lastWin->LevelNum - 1;
+  if (lastWin && _isLastWinHidden) hiddenWinIndex = lastWin->LevelNum - 1;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
     const MapLevelStateType state = GetShownState(index, hiddenWinIndex);
     if (index != hiddenWinIndex) _map->SetLevelProgress(index, LevelAt(index).Progress, state);
     _map->SetLevelState(index, state);
   }
-  const int lastUnlockedIndex = showsLastWin ? FindLastUnlockedIndex() : hiddenWinIndex.value_or(0);
+  const int lastUnlockedIndex = _isLastWinHidden ? hiddenWinIndex.value_or(0) : FindLastUnlockedIndex();
   UnlockBridgesBelowStage(LevelAt(lastUnlockedIndex).Stage);
 }
 
@@ -98,21 +88,22 @@ void LiveOpsMapScreenVc::UnlockBridgesBelowStage(int topStage) {
     if (MapStageBridge* bridge = _map->GetBridgeByIndex(stage)) bridge->SetState(IsUnlocked, NotAnimated);
 }
 
-void LiveOpsMapScreenVc::MoveToLast(bool showsLastWin) {
-  // If the level to show is the last of its stage, scroll to the bridge above it.
-  const int currentStage = GetCurrentStage(showsLastWin);
-  const int stageOfNextLevel = LevelAt(GetIndexShownAsCurrent(showsLastWin) + 1).Stage;
-  const bool isLastOfStage = CurrentLevel() && currentStage != stageOfNextLevel;
+void LiveOpsMapScreenVc::MoveToLast() {
+  const int shownIndex = _isLastWinHidden ? CurrentIndex() - 1 : CurrentIndex();
+  const int shownStage = LevelAt(shownIndex).Stage;
+  const int stageOfNextLevel = LevelAt(shownIndex + 1).Stage;
+  const bool isLastOfStage = CurrentLevel() && shownStage != stageOfNextLevel;
   if (isLastOfStage) return _map->GoToBridge(stageOfNextLevel);
-  _map->GoToLevel(GetIndexToScrollTo(showsLastWin), currentStage, NotAnimated);
+  _map->GoToLevel(GetIndexToScrollTo(), shownStage, NotAnimated);
 }
 
-int LiveOpsMapScreenVc::GetIndexToScrollTo(bool showsLastWin) const {
+// Returns the last completed level if it still looks unfinished. Otherwise, returns the level after it.
+int LiveOpsMapScreenVc::GetIndexToScrollTo() const {
   const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
   if (!lastWin) return 0;
   const int winIndex = lastWin->LevelNum - 1;
   const int lastIndex = _map->LevelsCount() - 1;
-  return std::min(showsLastWin ? winIndex + 1 : winIndex, lastIndex);
+  return std::min(_isLastWinHidden ? winIndex : winIndex + 1, lastIndex);
 }
 
 void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -123,8 +114,8 @@ void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientat
 }
 
 void LiveOpsMapScreenVc::OnOrientationApplied() {
-  MoveToLast(!_hasRewardToShow);
-  _playRequest.InvokeTransformUpdated();
+  MoveToLast();
+  OnPlayButtonMoved();
 }
 
 void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
@@ -138,9 +129,9 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge if a stage was completed, and then the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  const bool isClosingAfterLoss = CheckEventLost(CloseIfRewardsSeen);
+  const bool isClosingAfterLoss = CheckEventLost(CloseIf::ExpiredOrRewardsSeen);
   if (isClosingAfterLoss) return;
-  _hasRewardToShow = false;
+  _isLastWinHidden = false;
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int completedIndex = completed->LevelNum - 1;
@@ -168,8 +159,7 @@ void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
 }
 
 bool LiveOpsMapScreenVc::TryUnlockReachedBridge(ui::Action onDone) {
-  constexpr bool BeforeLastWin = false, AfterLastWin = true;
-  const bool hasReachedNextStage = GetCurrentStage(BeforeLastWin) != GetCurrentStage(AfterLastWin);
+  const bool hasReachedNextStage = LevelAt(CurrentIndex() - 1).Stage != LevelAt(CurrentIndex()).Stage;
   const int bridgeIndex = Event().Progress().EventStage - 1;
   if (!hasReachedNextStage || !_map->IsUnlockAnimation(bridgeIndex)) return false;
   return _map->RunUnlockAnimation(bridgeIndex, std::move(onDone));

@@ -19,16 +19,12 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void CreateMap();
   bool TryShowReward();
-  // Shows the state of all levels. If `showsLastWin` is false, the last completed level still looks
-  // unfinished.
-  void FillProgress(bool showsLastWin);
+  void FillProgress();
   MapLevelStateType GetShownState(int index, std::optional<int> hiddenWinIndex) const;
   int FindLastUnlockedIndex() const;
   void UnlockBridgesBelowStage(int topStage);
-  void MoveToLast(bool showsLastWin);
-  int GetIndexToScrollTo(bool showsLastWin) const;
-  int GetIndexShownAsCurrent(bool showsLastWin) const;
-  int GetCurrentStage(bool showsLastWin) const;
+  void MoveToLast();
+  int GetIndexToScrollTo() const;
   const LiveOpsLevel& LevelAt(int index) const;  // `index` is clamped to the valid range
   int CurrentIndex() const;                      // the number of levels if all are complete
 
@@ -44,7 +40,8 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
 
   base::Ref<MapController> _map;
   MapType _mapType = MapType::WithBackObjects;
-  bool _hasRewardToShow = false;  // the reward popup is open or about to open
+  // The last completed level still looks unfinished, because its reward popup is open or about to open.
+  bool _isLastWinHidden = false;
 };
 
 }  // namespace seasons

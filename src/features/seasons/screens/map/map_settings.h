@@ -40,7 +40,7 @@ struct MapVisualSettings {
   std::vector<std::string> BackgroundObjectsLeft;
   std::vector<std::string> BackgroundObjectsRight;
   std::string BackgroundBottomObject;
-  std::string SingleBack;
+  std::string SingleBack;              // the picture of MapType::WithBackImage
   std::vector<std::string> MapMedals;  // the last one is repeated if there are more medals
 
   base::Colour GradientTop, GradientBottom;
@@ -49,7 +49,7 @@ struct MapVisualSettings {
   base::Colour BackColor;
   base::Colour CloudsSolidColor, CloudsTransparentColor;
 
-  float PathMinIndent = 16;
+  float PathMinIndent = 16;  // margin on each side of the path
   float PathMaxWidth = 324;
   float BridgeVerticalOffset = 30;  // how much of a bridge stays in view after it has been unlocked
   // A stage begins this far above the bridge below it. Scrolling to a level shows no other stage if possible.

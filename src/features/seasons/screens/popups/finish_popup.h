@@ -1,13 +1,10 @@
 // Announces on the main menu that an event is over. The next one can start when the popup is closed.
 #pragma once
 
-#include "features/seasons/screens/widgets/award_view.h"
 #include "features/seasons/wire/terms.h"
 #include "ui/popups/finish_popup.h"
 
 namespace seasons {
-
-class LiveOpsEvent;
 
 enum class EventFinishStatus { All = 0, Partially = 1, Nothing = 2 };  // won, lost, missed
 
@@ -32,35 +29,6 @@ struct LiveOpsFinishPopupItems {
 
   void Describe(engine::Fields& fields);
   const ElementSetup& GetTemplateAndOffset(EventFinishStatus status, LiveOpsEventType type) const;
-};
-
-// Base class for the pictures in the finish popup.
-class LiveOpsFinishLayoutBase : public engine::Component {
- public:
-  virtual void Show(const LiveOpsEvent& event) = 0;
-};
-
-class LiveOpsFinishLayoutEventIcon final : public LiveOpsFinishLayoutBase {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: back, front, setsBundleColors
-  void Show(const LiveOpsEvent& event) override;
-
- private:
-  base::Ref<engine::Image> _gradientBack;
-  base::Ref<engine::Image> _gradientFront;
-  bool _needSetBundleColors = true;
-};
-
-class LiveOpsFinishLayoutMedals final : public LiveOpsFinishLayoutBase {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: bronze, silver, gold, setsAward
-  void Show(const LiveOpsEvent& event) override;
-
- private:
-  base::Ref<LiveOpsAwardView> _bronze;
-  base::Ref<LiveOpsAwardView> _silver;
-  base::Ref<LiveOpsAwardView> _gold;
-  bool _needSetAward = true;
 };
 
 class EventFinishedPopUpVc final : public ui::FinishPopup, public ui::IOpen<EventFinishedPopUpSettings> {

@@ -7,10 +7,10 @@
 namespace seasons {
 
 namespace {
-void AddRewardPages(ui::PagedPopupSettings& popup, RewardItems rewards) {
+void AddRewardPages(ui::PagedPopupSettings& popup, const LiveOpsEvent* currentEvent, RewardItems rewards) {
   LiveOpsRewardPopupPages pages;
-  if (const auto event = LiveOpsController::Instance()->CurrentEvent())
-    pages = event->Assets().Load<LiveOpsRewardPopupPages>().value_or(LiveOpsRewardPopupPages{});
+  if (currentEvent)
+    pages = currentEvent->Assets().Load<LiveOpsRewardPopupPages>().value_or(LiveOpsRewardPopupPages{});
   for (const LiveOpsRewardItem_v3& reward : rewards) popup.Pages.push_back({pages.GetTemplate(reward.Type)});
   popup.FillPage = [rewards = std::move(rewards)](engine::Node& page, int index) {
     if (auto* view = page.Get<LiveOpsSliderPageRewardBase>())
@@ -29,32 +29,35 @@ engine::Template LiveOpsRewardPopupPages::GetTemplate(LiveOpsRewardType type) co
   return found != Items.end() ? found->Template : engine::Template("layouts/seasons/blank_page");
 }
 
+void EventRewardPopUpVc::OnInit() {
+  PagedPopup::OnInit();
+  _controller = LiveOpsController::Instance();
+}
+
 void EventRewardPopUpVc::Open(EventRewardPopupSettings settings) {
   _event = settings.Event;
   _isClaimed = std::make_shared<bool>(false);
   LiveOpsAnalytics::ReportPopupOpened(_event, PopupType::g_event_reward, settings.Placement);
 
-  LiveOpsController& controller = *LiveOpsController::Instance();
   ui::PagedPopupSettings popup{.FirstPage = settings.TargetRewardPage};
-  popup.Card.ClickSound = [&controller] { controller.PlaySound(SoundPlacement::ButtonClick); };
+  popup.Card.ClickSound = [this] { _controller->PlaySound(SoundPlacement::ButtonClick); };
   popup.Card.OnClosed = [isClaimed = _isClaimed, callback = settings.OnCloseCallback] {
     if (*isClaimed) ui::Run(callback);
   };
-  AddRewardPages(popup, std::move(settings.Rewards));
+  AddRewardPages(popup, _controller->CurrentEvent().get(), std::move(settings.Rewards));
   OpenPages(std::move(popup));
 }
 
 void EventRewardPopUpVc::ShowLogic(ui::Action onComplete) {
   PagedPopup::ShowLogic({});
-  const LiveOpsController& controller = *LiveOpsController::Instance();
-  if (const auto event = controller.CurrentEvent()) event->VisitReward();
-  controller.PlaySound(SoundPlacement::WinSound);
+  if (const auto event = _controller->CurrentEvent()) event->VisitReward();
+  _controller->PlaySound(SoundPlacement::WinSound);
   ui::Run(onComplete);
 }
 
 void EventRewardPopUpVc::ClosePopUp() {
   *_isClaimed = true;
-  _event.Segment = LiveOpsController::Instance()->CurrentSegment();
+  _event.Segment = _controller->CurrentSegment();
   LiveOpsAnalytics::ReportPopupClosed(_event, PopupType::g_event_reward, CloseAction::claim);
   LiveOpsEventScreenBase::ReturnFromPopup(Manager(), {.OpenPlacement = LiveOpsScreenPlacement::RewardPopup});
 }

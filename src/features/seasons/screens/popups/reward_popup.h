@@ -1,7 +1,7 @@
 // Shows the rewards that the player has earned, one per page. Opening the popup marks the rewards as seen.
 #pragma once
 
-#include "features/seasons/rules/live_ops_analytics.h"
+#include "features/seasons/live_ops_controller.h"
 #include "features/seasons/screens/popups/reward_pages.h"
 #include "ui/popups/paged_popup.h"
 
@@ -38,9 +38,11 @@ class EventRewardPopUpVc final : public ui::PagedPopup, public ui::IOpen<EventRe
   ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkBackground = true}; }
 
  private:
+  void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
   void ClosePopUp() override;
 
+  base::Ref<LiveOpsController> _controller;
   EventTag _event;
   std::shared_ptr<bool> _isClaimed;  // shared with the callback that runs after the popup has closed
 };

@@ -11,19 +11,23 @@ void LiveOpsTutorialPages::Describe(engine::Fields& fields) {
   fields("chosen", _variant);
 }
 
-std::span<const engine::Template> LiveOpsTutorialPages::GetPages() {
+std::span<const engine::Template> LiveOpsTutorialPages::GetPages() const {
   if (Variants.empty()) return {};
-  if (_variant < 0 || _variant >= std::ssize(Variants)) _variant = 0;
-  return Variants[static_cast<std::size_t>(_variant)].Pages;
+  const bool isChosenVariantValid = _variant >= 0 && _variant < std::ssize(Variants);
+  return Variants[isChosenVariantValid ? static_cast<std::size_t>(_variant) : 0].Pages;
+}
+
+void LiveOpsEventTutorialPopUpVc::OnInit() {
+  PagedPopup::OnInit();
+  _controller = LiveOpsController::Instance();
 }
 
 void LiveOpsEventTutorialPopUpVc::Open(EventScreenSettings settings) {
   _openSettings = settings;
-  LiveOpsController& controller = *LiveOpsController::Instance();
   ui::PagedPopupSettings popup{
-      .Card = {.ClickSound = [&controller] { controller.PlaySound(SoundPlacement::ButtonClick); }},
+      .Card = {.ClickSound = [this] { _controller->PlaySound(SoundPlacement::ButtonClick); }},
       .FirstPage = settings.TargetTutorialPage};
-  if (const auto event = controller.CurrentEvent()) {
+  if (const auto event = _controller->CurrentEvent()) {
     CompleteTutorial(*event, settings.IsOnBoarding);
     if (auto record = event->Assets().Load<LiveOpsTutorialPages>())
       for (const engine::Template& page : record->GetPages()) popup.Pages.push_back({page});
@@ -32,11 +36,11 @@ void LiveOpsEventTutorialPopUpVc::Open(EventScreenSettings settings) {
 }
 
 void LiveOpsEventTutorialPopUpVc::CompleteTutorial(LiveOpsEvent& event, bool isOnBoarding) {
-  LiveOpsSubControllerCommonProgress& progress = LiveOpsController::Instance()->CommonProgress();
-  _wasCompleted = progress.IsTutorialCompleted(event.EventType());
-  if (!_wasCompleted) progress.CompleteTutorial(event.EventType());
+  LiveOpsSubControllerCommonProgress& progress = _controller->CommonProgress();
+  _isShownFirstTime = !progress.IsTutorialCompleted(event.EventType());
+  if (_isShownFirstTime) progress.CompleteTutorial(event.EventType());
   if (isOnBoarding) event.SetCustomValue(LiveOpsEventProgress::Tutorial);
-  if (!_wasCompleted) event.ReportOnBoardingStep(OnBoardingStep::TutorialOpened);
+  if (_isShownFirstTime) event.ReportOnBoardingStep(OnBoardingStep::TutorialOpened);
 }
 
 void LiveOpsEventTutorialPopUpVc::ShowLogic(ui::Action onComplete) {
@@ -49,8 +53,8 @@ void LiveOpsEventTutorialPopUpVc::ShowLogic(ui::Action onComplete) {
 }
 
 void LiveOpsEventTutorialPopUpVc::OnPageShown(int page, int) {
-  const auto event = LiveOpsController::Instance()->CurrentEvent();
-  if (!event || _wasCompleted) return;
+  const auto event = _controller->CurrentEvent();
+  if (!event || !_isShownFirstTime) return;
   const std::string pageNumber = std::to_string(page + 1);
   event->ReportOnBoardingStep(std::string(OnBoardingStep::TutorialOpened) + "." + pageNumber);
 }

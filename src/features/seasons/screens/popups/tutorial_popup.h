@@ -4,6 +4,7 @@
 
 #include <span>
 
+#include "features/seasons/live_ops_controller.h"
 #include "features/seasons/presentation.h"
 #include "ui/popups/paged_popup.h"
 
@@ -23,8 +24,8 @@ struct LiveOpsTutorialPages {
   void Describe(engine::Fields& fields);  // Fields: variant (a list), chosen
   void SetVariant(int variant) { _variant = variant; }
   // Returns the pages of the chosen variant, or of the first one if the chosen one doesn't exist.
-  std::span<const engine::Template> GetPages();
-  int GetPagesCount() { return static_cast<int>(GetPages().size()); }
+  std::span<const engine::Template> GetPages() const;
+  int GetPagesCount() const { return static_cast<int>(GetPages().size()); }
 
  private:
   int _variant = 0;
@@ -37,14 +38,15 @@ class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpe
   ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkBackground = true}; }
 
  private:
+  void OnInit() override;
   void CompleteTutorial(LiveOpsEvent& event, bool isOnBoarding);
   void ShowLogic(ui::Action onComplete) override;
   void OnPageShown(int page, int from) override;
   void ClosePopUp() override;
 
+  base::Ref<LiveOpsController> _controller;
   std::optional<EventScreenSettings> _openSettings;
-  // Whether the player had already completed the tutorial. If so, nothing is reported to analytics.
-  bool _wasCompleted = true;
+  bool _isShownFirstTime = false;  // only then, the pages are reported to analytics
 };
 
 }  // namespace seasons

@@ -55,6 +55,7 @@ void PostcardLevelView::Initialize(LiveOpsLevel level, engine::Node& card, OnCli
 }
 
 void PostcardLevelView::Select(bool isSelected) {
+  _isSelected = isSelected;
   _pulse.Kill();
   _icon->node().SetScale(UnselectedScale());
   if (isSelected) {
@@ -66,8 +67,7 @@ void PostcardLevelView::Select(bool isSelected) {
 }
 
 void PostcardLevelView::ShowColours() {
-  const bool isSelected = _pulse.IsActive();
-  const int difficulty = isSelected ? _settings.SelectedItemDifficult : _level.Difficulty;
+  const int difficulty = _isSelected ? _settings.SelectedItemDifficult : _level.Difficulty;
   const auto setting =
       std::ranges::find(_settings.Difficulties, difficulty, &PostcardLevelViewDifficultySetting::Difficulty);
   const bool hasSetting = setting != _settings.Difficulties.end();

@@ -67,6 +67,7 @@ class PostcardLevelView final : public engine::Component {
   LiveOpsLevel _level;
   base::Ref<engine::Node> _card;
   base::Ref<ui::RadialProgressBar> _progressBar;
+  bool _isSelected = false;
   engine::Tween _pulse;  // runs while the stamp is selected
 };
 

@@ -146,7 +146,7 @@ void PostcardScreenVc::UpdateLayout() {
   _configurator->Configure();
   _cards->ConfigureLayout(_configurator->CardSize());
   if (Preview() && _selected) Preview()->SetTargetScale(_selected->CellScale());
-  _playRequest.InvokeTransformUpdated();
+  OnPlayButtonMoved();
 }
 
 // --- rewards
@@ -163,7 +163,7 @@ bool PostcardScreenVc::TryShowRewardPopup() {
     ShowRewardOfCard(previousCard, rewards);
     return true;
   }
-  const auto closeScreenIfEventIsLost = [this] { CheckEventLost(CloseIfRewardsSeen); };
+  const auto closeScreenIfEventIsLost = [this] { CheckEventLost(CloseIf::ExpiredOrRewardsSeen); };
   RunInNextFrame(
       [this, rewards, closeScreenIfEventIsLost] { OpenRewardPopup(rewards, closeScreenIfEventIsLost); });
   return true;
@@ -171,7 +171,7 @@ bool PostcardScreenVc::TryShowRewardPopup() {
 
 void PostcardScreenVc::ShowRewardOfCard(int completedCard, const RewardItems& rewards) {
   const auto closeScreenOrMoveToNextCard = [this, completedCard] {
-    const bool isClosingAfterLoss = CheckEventLost(CloseIfRewardsSeen);
+    const bool isClosingAfterLoss = CheckEventLost(CloseIf::ExpiredOrRewardsSeen);
     if (!isClosingAfterLoss)
       _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
   };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/device/screen_utils.h"
+#include "engine/scene/node.h"
 
 namespace seasons {
 
@@ -83,23 +84,6 @@ void LiveOpsPostcardScreenDynamicConfigurator::Configure() {
   _paginator->SetY(positions.PaginatorY);
   if (positions.TimerY) _timer->SetY(*positions.TimerY);
   if (positions.ButtonY) _button->SetY(*positions.ButtonY);
-}
-
-void PostcardScreenSettings::DeviceSetting::Describe(engine::Fields& fields) {
-  fields("isTablet", IsTablet);
-  fields("orientation", Orientation);
-  fields("postcardSize", PostcardSize);
-  fields("buttonsPositionPercent", ButtonsPositionPercent);
-}
-
-auto PostcardScreenSettings::GetSettings(bool isTablet, ui::VardScreenOrientation orientation) const
-    -> const DeviceSetting* {
-  const int orientationFlags = static_cast<int>(orientation);
-  for (const DeviceSetting& setting : Settings)
-    if (setting.IsTablet == isTablet &&
-        (static_cast<int>(setting.Orientation) & orientationFlags) == orientationFlags)
-      return &setting;
-  return nullptr;
 }
 
 }  // namespace seasons

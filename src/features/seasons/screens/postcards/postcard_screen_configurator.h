@@ -2,10 +2,9 @@
 #pragma once
 
 #include <optional>
-#include <vector>
 
+#include "engine/scene/component.h"
 #include "engine/scene/fields.h"
-#include "ui/windows/window.h"
 
 namespace seasons {
 
@@ -56,23 +55,6 @@ class LiveOpsPostcardScreenDynamicConfigurator final : public engine::Component 
   PostcardTabletSizes _tablet;
   PostcardTabletSizes _tabletLandscape{.TimerOffset = 16, .PaginatorSpace = 16, .CardHeightFraction = 0.55f};
   float _cardSize = 0;
-};
-
-// Fixed card sizes for each type of device. A pack can contain this record, but no screen uses it yet.
-struct PostcardScreenSettings {
-  static constexpr std::string_view RecordName = "PostcardScreenSettings";
-  struct DeviceSetting {
-    bool IsTablet = false;
-    ui::VardScreenOrientation Orientation = ui::VardScreenOrientation::Everything;
-    int PostcardSize = 314;
-    int ButtonsPositionPercent = 10;
-    void Describe(engine::Fields& fields);
-  };
-  std::vector<DeviceSetting> Settings;
-
-  void Describe(engine::Fields& fields) { fields("setting", Settings); }
-  // Returns the first setting for this type of device and orientation, or null.
-  const DeviceSetting* GetSettings(bool isTablet, ui::VardScreenOrientation orientation) const;
 };
 
 }  // namespace seasons

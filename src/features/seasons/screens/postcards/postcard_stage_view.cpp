@@ -84,14 +84,14 @@ void PostcardStageView::Resize(float cardSize) {
   // The stamps form a square grid, whose last cells may stay empty.
   const float columnCount = std::ceil(std::sqrt(static_cast<float>(_levelViews.size())));
   const float gridSize = cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x;
-  const float sizeWithoutSpacing = gridSize - (columnCount - 1) * _grid->spacing.x;
-  const base::Insets& margins = _grid->padding;
-  const base::Vec2 totalCellSize{sizeWithoutSpacing - margins.left - margins.right,
-                                 sizeWithoutSpacing - margins.top - margins.bottom};
-  _grid->count = static_cast<int>(columnCount);
-  _grid->cell = totalCellSize / columnCount;
-  _grid->node().RequestLayout();
-  for (const base::Ref<PostcardLevelView>& tile : _levelViews) tile->Resize(_grid->cell);
+  engine::GridSettings grid = _grid->Settings();
+  const float sizeWithoutSpacing = gridSize - (columnCount - 1) * grid.spacing.x;
+  const base::Vec2 totalCellSize{sizeWithoutSpacing - grid.padding.left - grid.padding.right,
+                                 sizeWithoutSpacing - grid.padding.top - grid.padding.bottom};
+  grid.count = static_cast<int>(columnCount);
+  grid.cell = totalCellSize / columnCount;
+  _grid->SetSettings(grid);
+  for (const base::Ref<PostcardLevelView>& tile : _levelViews) tile->Resize(grid.cell);
 }
 
 void PostcardStageView::SetUpAlpha(bool isShown) {

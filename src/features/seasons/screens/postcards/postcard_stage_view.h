@@ -54,14 +54,15 @@ class PostcardStageView final : public engine::Component {
   void Resize(float cardSize);
   StageState State() const { return _state; }
 
-  // `isShown` is true if this card is in the middle of the pager.
-  void SetUpAlpha(bool isShown);
+  // --- called when another card moves to the middle of the pager. `isShown` is true for that card.
+  void SetUpAlpha(bool isShown);  // dims the other cards, and ignores taps on them
   void SetupAlphaToCounter(bool isShown, bool withAnimation) {
     _counter->SetupAlphaToCounter(isShown, withAnimation);
   }
-  void SetupAnimation(bool isShown);
+  void SetupAnimation(bool isShown);  // plays the picture's animation if the card is complete
 
-  void StartWinAnimation(float delay, ui::Action onFinished);
+  void StartWinAnimation(float delay, ui::Action onFinished);  // the card shrinks and grows again
+  // The picture's own animation, if it has one.
   void StartAnimation();
   void StopAnimation();
 

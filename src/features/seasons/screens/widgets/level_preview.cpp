@@ -110,6 +110,19 @@ engine::Routine LiveOpsLevelPreviewController::FollowTarget() {
   }
 }
 
+void LiveOpsLevelPreviewController::SetPosition() {
+  if (!_current || !_current->AdditionalTarget || !_current->AreaRt) return;
+  const engine::Node& target = *_current->AdditionalTarget;
+  const engine::Node& area = *_current->AreaRt;
+  node().SetWorldPosition(target.WorldPosition());
+  const float maxX = (area.Size().x - node().Size().x) / 2;
+  const float gapAboveTarget = _current->IsNewLevel ? _offsetClean : _offsetWithProgress;
+  const float heightAboveTarget = target.Size().y / 2 * _current->Scale + gapAboveTarget;
+  const float x = std::min(std::max(node().Position().x, -maxX), maxX);
+  node().SetPosition({x, node().Position().y + heightAboveTarget});
+  _arrow->SetWorldPosition({target.WorldPosition().x, _arrow->WorldPosition().y});
+}
+
 engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
   // Before the first layout, the target is at the origin.
   const auto isTargetNearOrigin = [this](float maxDistance) {
@@ -123,19 +136,6 @@ engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
     SetPosition();
   }
   co_await engine::NextFrame();
-}
-
-void LiveOpsLevelPreviewController::SetPosition() {
-  if (!_current || !_current->AdditionalTarget || !_current->AreaRt) return;
-  const engine::Node& target = *_current->AdditionalTarget;
-  const engine::Node& area = *_current->AreaRt;
-  node().SetWorldPosition(target.WorldPosition());
-  const float maxX = (area.Size().x - node().Size().x) / 2;
-  const float gapAboveTarget = _current->IsNewLevel ? _offsetClean : _offsetWithProgress;
-  const float heightAboveTarget = target.Size().y / 2 * _current->Scale + gapAboveTarget;
-  const float x = std::min(std::max(node().Position().x, -maxX), maxX);
-  node().SetPosition({x, node().Position().y + heightAboveTarget});
-  _arrow->SetWorldPosition({target.WorldPosition().x, _arrow->WorldPosition().y});
 }
 
 // --- pictures of the level pack

@@ -47,14 +47,15 @@ class LiveOpsLevelPreviewController : public engine::Component {
   void HideAnimation(bool isAnimated, ui::Action callback = {});
   void UpdatePosition();             // repeated for two frames, because the layout may still change
   void SetTargetScale(float scale);  // call this when the scale of the target has changed
-  // If the layout isn't ready yet, waits for it and then updates the bubble's position. Otherwise, leaves the
-  // position unchanged.
-  engine::Routine ChangePosition();
 
   bool IsShown() const { return _isShown; }
   int Stage() const { return _current ? _current->Level.Stage : -1; }
   const LiveOpsLevel* Level() const { return _current ? &_current->Level : nullptr; }
   base::Signal<>& OnClick() const { return _button->Clicked; }
+
+  // Currently unused. If the layout isn't ready yet, waits for it and then updates the bubble's position.
+  // Otherwise, leaves the position unchanged.
+  engine::Routine ChangePosition();
 
  protected:
   virtual void SetPreviewData() {}

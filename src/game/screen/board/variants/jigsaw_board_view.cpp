@@ -18,7 +18,7 @@ HighlightRules JigsawBoardView::GetHighlightRules() const {
 void JigsawBoardView::CreateBoard(const LevelConfig& config) {
   BoardViewInteractable::CreateBoard(config);
   for (const auto& [begin, end] : core::ProjectContext::Get<JigsawBorders>().GetLinesData(config))
-    AddBoldLine(begin, end);
+    Lines().AddBoldLine(begin, end);
 }
 
 }  // namespace game

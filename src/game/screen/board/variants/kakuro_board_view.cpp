@@ -21,7 +21,7 @@ void KakuroBoardView::CreateBoard(const LevelConfig& config) {
     CellAt(clueCell).ShowClue(columnSum, rowSum);
     clueAreas.push_back({clueCell});
   }
-  for (const auto& [begin, end] : FindOutlines(clueAreas, config.Width)) AddBoldLine(begin, end);
+  for (const auto& [begin, end] : FindOutlines(clueAreas, config.Width)) Lines().AddBoldLine(begin, end);
 }
 
 void KakuroBoardView::ChangeBoardSize() {

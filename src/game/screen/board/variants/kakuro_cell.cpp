@@ -56,8 +56,8 @@ void KakuroCell::SetSelection(SelectionType selection) {
   ColourHalves();
 }
 
-void KakuroCell::Animate(float time, float delay, bool isFinishAnimation) {
-  if (!_isDeadPoint) Cell::Animate(time, delay, isFinishAnimation);
+void KakuroCell::Animate(float time, float delay) {
+  if (!_isDeadPoint) Cell::Animate(time, delay);
 }
 
 void KakuroCell::HideCell() {

@@ -33,7 +33,7 @@ class KakuroCell final : public Cell {
   void SetLineWidth(float worldUnits) { _keyPointSign->SetWidth(worldUnits); }
   void UpdateTextsSizes();  // for boards that aren't 9 × 9
 
-  void Animate(float time, float delay, bool isFinishAnimation) override;
+  void Animate(float time, float delay) override;
   void HideCell() override;
   void ShowCell() override;
   void ChangeTheme(const ui::Palette& palette) override;

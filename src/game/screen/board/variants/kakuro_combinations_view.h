@@ -16,9 +16,10 @@ class KakuroCombinationsView final : public engine::Component {
 
   void Show(const KakuroCombinations& combinations);
   void SetCombinations(std::string rowValuesText, std::string colValuesText);
-  void FitBothTextsWithOneFontSize();
 
  private:
+  void FitBothTextsWithOneFontSize();
+
   base::Ref<engine::OpacityGroup> _canvasGroup;
   base::Ref<engine::Text> _rowText;
   base::Ref<engine::Text> _colText;

@@ -10,8 +10,12 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: sign; plus those of the base class
 
-  // Two entries for each cell: the sign to its right and the sign below it, or null if there is none.
-  const std::vector<base::Ref<MoreLessSign>>& Signs() const { return _signs; }
+  // The signs at two sides of a cell. They are null if there is no sign.
+  struct CellSigns {
+    base::Ref<MoreLessSign> Right;
+    base::Ref<MoreLessSign> Below;
+  };
+  const std::vector<CellSigns>& Signs() const { return _signs; }  // one entry for each cell
 
   void ChangeBoardSize() override;
   void SetIsPaused(bool isPaused) override;
@@ -25,13 +29,13 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
   void ChangeTheme(const ui::Palette& palette) override;
 
  private:
-  void CreateSign(int slot, char symbol);
-  void HighlightSign(int slot, CellModifier modifier) const;
+  enum class Side { Right, Below };
+  base::Ref<MoreLessSign> CreateSign(int cell, Side side, char symbol);
   void HighlightSignsAround(int cell, CellModifier modifier) const;
 
   engine::Template _signTemplate;
   base::Ref<engine::Node> _signsNode;
-  std::vector<base::Ref<MoreLessSign>> _signs;
+  std::vector<CellSigns> _signs;
 };
 
 }  // namespace game

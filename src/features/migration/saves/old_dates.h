@@ -1,0 +1,16 @@
+// Converts dates from the old apps.
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "base/date_time.h"
+
+namespace migration {
+
+std::int64_t GetLocalMidnight(base::DateTime day);  // in Unix seconds
+std::optional<base::DateTime> TryMakeDate(int year, int month, int day);
+// Parses a date in the form DD-MM-YYYY, with `separator` instead of the hyphens.
+std::optional<base::DateTime> ParseOldDate(std::string_view text, char separator);
+
+}  // namespace migration

@@ -1,0 +1,18 @@
+// Stores the saved games of live and seasonal events in a database. Level ids are decimal numbers.
+#pragma once
+
+#include "game/levels/saves/base_save_manager.h"
+#include "game/levels/saves/save_managers.h"
+
+namespace game {
+
+class LiveOpsSaveManager final : public ILiveOpsSaveManager, private BaseSaveManager {
+ public:
+  using BaseSaveManager::BaseSaveManager;
+  void SaveLiveOpsLevelProgress(int eventId, const BoardModel& model, const std::string& levelId) override;
+  std::optional<LevelProgress> LoadLiveOpsLevelProgress(int eventId, const std::string& levelId) override;
+  bool ClearLiveOpsProgress(int eventId) override;
+  bool ClearLiveOpsProgress(int eventId, const std::string& levelId) override;
+};
+
+}  // namespace game

@@ -1,0 +1,257 @@
+#include "game/window/hint/hint_highlights.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/canvas/opacity_group.h"
+#include "engine/draw/image.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/theme_colours.h"
+#include "engine/text/text.h"
+#include "game/hints/smart_hint_helper.h"
+
+namespace game {
+
+using engine::Ease;
+
+namespace {
+constexpr int BlockSize = 3;
+// The distance between notes and the size of the disc behind a marked note, as fractions of a cell's width.
+// The distance is the same as on classic boards.
+constexpr float NoteDistance = 0.316f;
+constexpr float NoteDiscSize = 0.28f;
+constexpr float LineWidth = 3;
+
+struct CellRange {
+  int left = 0;
+  int top = 0;
+  int width = 0;
+  int height = 0;
+};
+
+CellRange FindCellsOfZone(ZoneType zone, CellPosition cell) {
+  const auto [x, y] = cell;
+  switch (zone) {
+    case ZoneType::CELL:
+      return {.left = x, .top = y, .width = 1, .height = 1};
+    case ZoneType::BOX:
+      return {.left = x - x % BlockSize, .top = y - y % BlockSize, .width = BlockSize, .height = BlockSize};
+    case ZoneType::ROW:
+      return {.left = 0, .top = y, .width = GridSize, .height = 1};
+    case ZoneType::COL:
+      return {.left = x, .top = 0, .width = 1, .height = GridSize};
+    case ZoneType::ALL:
+      return {.left = 0, .top = 0, .width = GridSize, .height = GridSize};
+    case ZoneType::NONE:
+      break;
+  }
+  return {};
+}
+
+HgType CellHighlightOf(HighlightType type) {
+  switch (type) {
+    case HighlightType::Number:
+      return HgType::DigitNum;
+    case HighlightType::NumberColor:
+      return HgType::DigitCol;
+    case HighlightType::CellColor:
+      return HgType::Back;
+    default:
+      return HgType::None;
+  }
+}
+
+std::string_view FindThemeColourKey(HintColour colour) {
+  switch (colour) {
+    case HintColour::None:
+      return "Hint.Scrim";
+    case HintColour::Target:
+      return "Hint.Target";
+    case HintColour::White:
+      break;
+    case HintColour::Alternative:
+      return "Hint.Alternative";
+    case HintColour::Solution:
+      return "Board_NumberColors_Ok";
+    case HintColour::Mistake:
+      return "Board_NumberColors_Error";
+    case HintColour::NoteAdd:
+      return "Hint.NoteAdd";
+    case HintColour::NoteBad:
+      return "Hint.NoteBad";
+    case HintColour::NoteGood:
+      return "Hint.NoteGood";
+  }
+  return {};
+}
+
+bool AppearsAnimated(const ZoneHighlight& areaOrBorder) {
+  return areaOrBorder.Param >= 1;
+}
+}  // namespace
+
+void HintHighlights::Describe(engine::Fields& fields) {
+  fields("veil", _overlay);
+  fields("field", _field);
+  fields("frame", _frame);
+  fields("note", _noteTemplate);
+  fields("line", _lineTemplate);
+}
+
+void HintHighlights::Clear() {
+  _overlay->ClearOpenings();
+  _field->DestroyChildren();
+}
+
+void HintHighlights::CompleteAnimations() {
+  for (engine::Tween& tween : _animations) tween.Complete();
+  _animations.clear();
+}
+
+base::Vec2 HintHighlights::NotePosition(CellPosition cell, int digit) const {
+  const float cellSize = _field->Size().x / GridSize;
+  const base::Vec2 cellCentre{(static_cast<float>(cell.x) + 0.5f) * cellSize,
+                              (static_cast<float>(GridSize - cell.y) - 0.5f) * cellSize};
+  // The notes are in three columns and three rows, with 5 in the centre.
+  const int noteColumn = (digit - 1) % 3;
+  const int noteRow = (digit - 1) / 3;
+  const base::Vec2 noteOffset{static_cast<float>(noteColumn - 1), static_cast<float>(1 - noteRow)};
+  return cellCentre - _field->Size() / 2 + noteOffset * (NoteDistance * cellSize);
+}
+
+base::Colour HintHighlights::ColourOf(HintColour colour) const {
+  const engine::IColourSource* theme = _overlay->engine().Colours();
+  if (colour == HintColour::White || !theme) return base::Colour::White();
+  return theme->FindColour({}, FindThemeColourKey(colour)).value_or(base::Colour::White());
+}
+
+void HintHighlights::ActivateHighlight(const ZoneHighlight& highlight) {
+  switch (highlight.Type) {
+    case HighlightType::Area:
+      return AddArea(highlight);
+    case HighlightType::Border:
+      return AddBorder(highlight);
+    case HighlightType::Number:
+    case HighlightType::NumberColor:
+    case HighlightType::CellColor:
+      return ColourCells(highlight);
+    case HighlightType::Note:
+    case HighlightType::NoteWt:
+    case HighlightType::NoteWtOnlyDigit:
+      return MarkNotes(highlight);
+    case HighlightType::LineConnection:
+      return DrawLine(highlight);
+  }
+}
+
+// Places the node over the highlighted cells.
+void HintHighlights::SelectZone(engine::Node& node, const ZoneHighlight& highlight) {
+  const CellRange cells = FindCellsOfZone(highlight.Zone, highlight.Coord);
+  constexpr float CellFraction = 1.0f / GridSize;
+  const base::Vec2 lowerLeft{static_cast<float>(cells.left) * CellFraction,
+                             1 - static_cast<float>(cells.top + cells.height) * CellFraction};
+  const base::Vec2 size =
+      base::Vec2{static_cast<float>(cells.width), static_cast<float>(cells.height)} * CellFraction;
+  node.SetAnchors({lowerLeft, lowerLeft + size});
+  node.SetPosition({});
+  node.SetActive(true);
+  node.SetSizeDelta({});
+}
+
+void HintHighlights::AddArea(const ZoneHighlight& highlight) {
+  engine::Node& opening = _field->AddChild("area");
+  SelectZone(opening, highlight);
+  _overlay->AddOpening(opening);
+  if (!AppearsAnimated(highlight)) return;
+  const base::Vec2 finalSize = opening.Size();
+  constexpr float InitialReduction = 10;
+  opening.SetSizeDelta({-InitialReduction, -InitialReduction});
+  _animations.push_back(engine::SizeTo(opening, finalSize, StepDuration).SetEase(Ease::OutExpo));
+}
+
+void HintHighlights::AddBorder(const ZoneHighlight& highlight) {
+  engine::Node& frame = _frame.Make(*_field);
+  SelectZone(frame, highlight);
+  if (!AppearsAnimated(highlight)) return;
+  const base::Vec2 finalSize = frame.Size();
+  constexpr float InitialEnlargement = 20;
+  frame.SetSizeDelta({InitialEnlargement, InitialEnlargement});
+  auto& group = frame.Add<engine::OpacityGroup>();
+  group.SetAlpha(0);
+  _animations.push_back(engine::FadeTo(group, 1, StepDuration / 2));
+  _animations.push_back(engine::SizeTo(frame, finalSize, StepDuration).SetEase(Ease::OutExpo));
+}
+
+void HintHighlights::ColourCells(const ZoneHighlight& highlight) {
+  const HighlightParams params{CellHighlightOf(highlight.Type), ColourOf(highlight.Color), highlight.Param};
+  const CellRange cells = FindCellsOfZone(highlight.Zone, highlight.Coord);
+  for (int y = cells.top; y < cells.top + cells.height; ++y)
+    for (int x = cells.left; x < cells.left + cells.width; ++x) _cells->HighlightCell({x, y}, params);
+}
+
+void HintHighlights::MarkNotes(const ZoneHighlight& highlight) {
+  const int markedNotes = highlight.Param;
+  for (int digit = 1; digit <= GridSize; ++digit)
+    if (SmartHintHelper::HasEdit(markedNotes, digit)) SelectEdit(highlight, digit);
+}
+
+void HintHighlights::SelectEdit(const ZoneHighlight& highlight, int digit) {
+  const float cellSize = _field->Size().x / GridSize;
+  engine::Node& marker = _noteTemplate.Make(*_field);
+  marker.SetActive(true);
+  marker.SetPosition(NotePosition(highlight.Coord, digit));
+  marker.SetScale(cellSize * NoteDiscSize / marker.Size().x);
+  auto& text = *marker.GetInChildren<engine::Text>();
+  text.SetText(std::to_string(digit));
+
+  const bool hasDisc = highlight.Type != HighlightType::NoteWtOnlyDigit;
+  engine::Node& disc = *marker.FindDeep("disc");
+  disc.FindDeep("face")->Get<engine::Image>()->SetColour(ColourOf(highlight.Color));
+  disc.SetActive(hasDisc);
+  AnimateNoteMarker(marker, disc, highlight);
+}
+
+void HintHighlights::AnimateNoteMarker(engine::Node& marker, engine::Node& disc,
+                                       const ZoneHighlight& highlight) {
+  const auto animation = static_cast<NotesAnimationType>(highlight.Param2);
+  if (animation == NotesAnimationType::NoAnimation) return;
+  const bool isWhiteNoteOnDisc = highlight.Type == HighlightType::NoteWt;
+  const bool onlyDiscFadesIn = isWhiteNoteOnDisc && animation == NotesAnimationType::AnimationBackOnly;
+  const bool pulses = isWhiteNoteOnDisc && !onlyDiscFadesIn;
+  const bool startsAtRandomTime = highlight.Type == HighlightType::Note;
+
+  engine::Node& fadingNode = onlyDiscFadesIn ? disc : marker;
+  auto& group = fadingNode.Add<engine::OpacityGroup>();
+  group.SetAlpha(0);
+  engine::Tween fade = engine::FadeTo(group, 1, StepDuration);
+  if (pulses) {
+    constexpr int Endless = -1;
+    fade.SetLoops(Endless, engine::LoopKind::BackAndForth);
+  }
+  if (startsAtRandomTime) {
+    const auto randomFraction = static_cast<float>(_overlay->engine().GetRuntime().random.Value());
+    fade.SetDelay(StepDuration * 0.5f * randomFraction);
+  }
+  _animations.push_back(fade);
+}
+
+void HintHighlights::DrawLine(const ZoneHighlight& highlight) {
+  const int firstDigit = highlight.Param;
+  const int secondDigit = highlight.Param2;
+  const base::Vec2 firstNote = NotePosition(highlight.Coord, firstDigit);
+  const base::Vec2 secondNote = NotePosition(highlight.Coord2, secondDigit);
+  const base::Vec2 difference = secondNote - firstNote;
+  const float cellSize = _field->Size().x / GridSize;
+  // End the line at the edges of the notes, not at their centres.
+  const float length = difference.Length() - NoteDistance * cellSize;
+  const float rotationInDegrees = -std::atan2(difference.x, difference.y) * 180 / std::numbers::pi_v<float>;
+  engine::Node& line = _lineTemplate.Make(*_field);
+  line.SetActive(true);
+  line.SetSize({LineWidth, length});
+  line.SetPosition((firstNote + secondNote) / 2);
+  line.SetRotation(rotationInDegrees);
+  line.Get<engine::Image>()->SetColour(ColourOf(highlight.Color));
+}
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#include "game/window/views/game_window_messages.h"
+
+namespace game {
+
+void GameWindowMessages::Describe(engine::Fields& fields) {
+  fields("startMessage", StartMessage);
+  fields.Optional("crocoQuestMessage", CrocoQuestStartMessage);
+  fields("streakMessage", AutocompletePopup);
+  fields("infoMessage", InfoMessage);
+  fields("pausedPopup", PausedPopup);
+}
+
+bool GameWindowMessages::CloseTop() const {
+  for (const auto& message : {StartMessage, CrocoQuestStartMessage, AutocompletePopup}) {
+    if (!message || !message->IsShown()) continue;
+    message->Close();
+    return true;
+  }
+  if (!InfoMessage->IsShown()) return false;
+  InfoMessage->Close();
+  return true;
+}
+
+void GameWindowMessages::CloseForRotation() const {
+  for (const auto& message : {StartMessage, CrocoQuestStartMessage})
+    if (message) message->Close();
+  InfoMessage->Close();  // the cell that it points at has moved
+}
+
+void GameWindowMessages::MoveToBoard(base::Vec2 boardCentre) const {
+  for (const auto& message : {AutocompletePopup, CrocoQuestStartMessage})
+    if (message && message->IsShown()) message->SetPosition(boardCentre);
+}
+
+}  // namespace game

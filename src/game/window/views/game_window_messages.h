@@ -1,0 +1,28 @@
+// The messages that can appear over a running level.
+#pragma once
+
+#include "game/window/popups/info_message.h"
+#include "game/window/popups/paused_popup.h"
+#include "game/window/popups/popup_controller.h"
+
+namespace game {
+
+struct GameWindowMessages {
+  base::Ref<PopupController> StartMessage;
+  base::Ref<PopupController> CrocoQuestStartMessage;  // null if the layout omits it
+  base::Ref<PopupController> AutocompletePopup;       // how many cells autocomplete has filled
+  base::Ref<InfoMessageController> InfoMessage;
+  base::Ref<PausedPopupController> PausedPopup;
+
+  // Fields: startMessage, crocoQuestMessage, streakMessage, infoMessage, pausedPopup
+  void Describe(engine::Fields& fields);
+
+  // Features add their own messages to this node.
+  engine::Node& Layer() const { return *InfoMessage->node().Parent(); }
+  bool CloseTop() const;  // returns false if no message was open
+  void CloseForRotation() const;
+  // Moves the open messages that are centred over the board.
+  void MoveToBoard(base::Vec2 boardCentre) const;
+};
+
+}  // namespace game

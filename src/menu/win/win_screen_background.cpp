@@ -1,0 +1,41 @@
+#include "menu/win/win_screen_background.h"
+
+#include <algorithm>
+
+#include "engine/scene/node.h"
+
+namespace menu {
+
+void WinScreenBackground::Describe(engine::Fields& fields) {
+  fields("topVeil", _upperEdge);
+  fields("lowerEdge", _lowerEdge);
+  fields("upperGround", _upperBackground);
+  fields("lowerGround", _lowerBackground);
+  fields("floor", _fillBelowList);
+}
+
+void WinScreenBackground::LayOut(const engine::Node& rays, float bestScoreHeight, float missingButtonHeight) {
+  _upperEdge->node().Parent()->SetPosition({0, -bestScoreHeight});
+  _lowerEdge->Parent()->SetPosition({0, -missingButtonHeight});
+
+  const engine::Node& background = *_upperBackground->Parent();
+  const float raysCentreY = rays.BoundsIn(background).Center().y;
+  const float heightAboveRaysCentre = std::max(0.0f, background.LocalRect().Max().y - raysCentreY);
+  _upperBackground->SetSize(engine::Axis::Vertical, heightAboveRaysCentre);
+  _lowerBackground->SetUpperRightOffset({0, -heightAboveRaysCentre});
+  const float heightBelowList = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
+  _lowerBackground->SetLowerLeftOffset({0, heightBelowList});
+  _fillBelowList->SetSize(engine::Axis::Vertical, heightBelowList);
+}
+
+void WinScreenBackground::SetListEdgeAlphas(float upperAlpha, float lowerAlpha) {
+  _upperEdge->SetAlpha(upperAlpha);
+  _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(lowerAlpha);
+}
+
+int WinScreenBackground::BoardOrder() const {
+  constexpr int BoardOrderBelowEdge = 2;
+  return _upperEdge->node().Order() - BoardOrderBelowEdge;
+}
+
+}  // namespace menu
