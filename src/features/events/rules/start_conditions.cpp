@@ -46,8 +46,7 @@ struct DateCondition {
 
 // Returns std::nullopt if the condition isn't a date.
 std::optional<DateCondition> MakeDateCondition(EventsController& framework, std::uint32_t conditionId,
-                                               std::uint32_t date,
-                                               core::ServerTimers* serverClock) {
+                                               std::uint32_t date, core::ServerTimers* serverClock) {
   const bool isUtcDate = conditionId == StartConditionId::DateUtc;
   const bool isLocalDate = conditionId == StartConditionId::DateLocal;
   if (!isUtcDate && !isLocalDate) return std::nullopt;

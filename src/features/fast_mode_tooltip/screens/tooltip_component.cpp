@@ -57,8 +57,8 @@ bool TooltipComponent::HasSpaceForTooltip() const {
 
 void TooltipComponent::ShowTooltip() {
   if (!_tooltipLayout)
-    _tooltipLayout =
-        engine::CreateLayout(View().engine(), "layouts/fast_mode_tooltip/tooltip", &View().Messages().Layer());
+    _tooltipLayout = engine::CreateLayout(View().engine(), "layouts/fast_mode_tooltip/tooltip",
+                                          &View().Messages().Layer());
   GameWindow().ShowFastModeTooltip();
 }
 

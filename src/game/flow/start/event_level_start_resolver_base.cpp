@@ -24,8 +24,7 @@ bool EventLevelStartResolverBase::RequestLevelStart(const EventLevelRequest& req
 std::optional<LevelConfig> EventLevelStartResolverBase::ChooseLevel(const EventLevelRequest& request) {
   auto earlierLevel = _services.Locker.TryGetLockedLevel(request.EventId, request.LevelNum);
   if (earlierLevel) return earlierLevel;
-  auto newLevel =
-      _levels->GetNextLevel(request.LevelInfo->GameType(), EventGameMode(), request.Difficulty);
+  auto newLevel = _levels->GetNextLevel(request.LevelInfo->GameType(), EventGameMode(), request.Difficulty);
   if (newLevel) _services.Locker.LockLevel(request.EventId, request.LevelNum, *newLevel);
   return newLevel;
 }

@@ -1,5 +1,5 @@
-// The header of the game window: the title or the score, the streak, and the theme selector with its badge and
-// tutorial.
+// The header of the game window: the title or the score, the streak, and the theme selector with its badge
+// and tutorial.
 #pragma once
 
 #include "base/terms/game_terms.h"
