@@ -1,13 +1,10 @@
 #include "base/gzip.h"
 
-#include <libdeflate.h>
 #include <zlib.h>
 
-#include <cstdio>
+#include <algorithm>
 #include <memory>
-#include <stdexcept>
-
-#include "base/little_endian.h"
+#include <new>
 
 namespace base {
 

@@ -189,10 +189,10 @@ void LiveOpsEvent::SetState(LiveOpsEventState state) {
 // --- levels and rewards
 
 void LiveOpsEvent::SetLevelProgress(const std::string& levelId, float progress) {
-  bool isSavedWithReward = false;
-  const bool isNewlyComplete =
-      _implementation.SetLevelProgress(levelId, progress, [&] { isSavedWithReward = ApplyReward(); });
-  if (isNewlyComplete && !isSavedWithReward) SaveAndNotify();
+  const auto grantRewardAndSave = [this] {
+    if (!ApplyReward()) SaveAndNotify();
+  };
+  _implementation.SetLevelProgress(levelId, progress, grantRewardAndSave);
   // Progress from another application may contain completed levels, but not this flag.
   const bool isCompleteMapLevel = EventType() == LiveOpsEventType::map && progress >= 1 && GetLevel(levelId);
   if (isCompleteMapLevel) SetCustomValue(Keys::HasDoneLevels);

@@ -153,26 +153,25 @@ void LiveOpsStageBasedEvent::UpdateProgress(const LiveOpsSequence& sequence, con
 
 // --- progress
 
-bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float progress,
-                                              const ApplyReward& applyReward) {
+void LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float progress,
+                                              const GrantReward& grantReward) {
   LiveOpsLevel* level = FindLevel(levelId);
   if (!level) {
     base::LogWarning("[liveops]", "No level progress for levelId: " + levelId);
-    return false;
+    return;
   }
   const float newProgress = std::clamp(progress, 0.f, 1.f);
   const bool isUnchanged = std::abs(newProgress - level->Progress) < Epsilon;
-  if (level->IsComplete() || isUnchanged) return false;
+  if (level->IsComplete() || isUnchanged) return;
   level->Progress = newProgress;
   level->State = LiveOpsLevelState::Played;
   const bool isComplete = 1 - newProgress < Epsilon;
   if (isComplete) {
     CompleteLevel(*level);
-    applyReward();
+    grantReward();
   }
   SaveEventProgress();
   ProgressChanged.Invoke(*level);
-  return isComplete;
 }
 
 void LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
@@ -201,7 +200,7 @@ void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& compl
 }
 
 bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress,
-                                     const ApplyReward& applyReward) {
+                                     const GrantReward& grantReward) {
   auto syncedLevels = syncCollection.GetLevels(_config.id, _config.seasonal_type);
   if (!syncedLevels) return false;
   if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
@@ -214,7 +213,7 @@ bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection,
   const LiveOpsLevel* nextLevel = _levels->GetFirstIncompleteLevel();
   if (nextLevel && nextLevel->Stage != _eventProgress.EventStage) {
     _eventProgress.EventStage = nextLevel->Stage;
-    applyReward();
+    grantReward();
   }
   SaveEventProgress();
   return true;

@@ -43,14 +43,14 @@ class LiveOpsStageBasedEvent {
 
   LevelPackCheck TryValidateLevelPack(int segment) const;
   void Initialize(const LiveOpsSequence& sequence);
-  // These functions call `applyReward` before they save the levels. Otherwise, the player would lose the
-  // reward if the game were killed in between.
-  using ApplyReward = std::function<void()>;
-  // Returns true if this completes the level.
-  bool SetLevelProgress(const std::string& levelId, float progress, const ApplyReward& applyReward);
+  // If levels or stages are completed, these functions call `grantReward` before they save the levels. The
+  // callback must also save the event. Otherwise, the player would lose the reward if the game were killed in
+  // between.
+  using GrantReward = std::function<void()>;
+  void SetLevelProgress(const std::string& levelId, float progress, const GrantReward& grantReward);
   // Returns true if any level has changed.
   bool OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress,
-               const ApplyReward& applyReward);
+               const GrantReward& grantReward);
 
  private:
   bool IsMap() const { return _config.seasonal_type == LiveOpsEventType::map; }
