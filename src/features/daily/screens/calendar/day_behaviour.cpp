@@ -14,8 +14,18 @@ engine::Tween Pulse(engine::Tween tween) {
   return tween.SetLoops(2, engine::LoopKind::BackAndForth).SetEase(engine::Ease::InOutCubic);
 }
 
-base::Colour DailyChallengeCalendarDayColorConfig::FromTheme(std::string_view key) {
-  return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
+DailyChallengeCalendarDayColorConfig DailyChallengeCalendarDayColorConfig::FromCurrentTheme() {
+  const auto colour = [](std::string_view key) {
+    return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
+  };
+  return {.ColorProgressBarBackSelected = colour("calendar_day_progress_bar_back_selected"),
+          .ColorProgressBarBackDefault = colour("calendar_day_progress_bar_back_default"),
+          .ColorProgressBarSelected = colour("calendar_day_progress_bar_select"),
+          .ColorProgressBarDefault = colour("calendar_day_progress_bar_default"),
+          .ColorDaySelected = colour("text_calendar_day_selected"),
+          .ColorDayLocked = colour("text_calendar_day_locked"),
+          .ColorDayUnlocked = colour("text_calendar_day_unlocked"),
+          .ColorCalendarBackground = colour("back_calendar_month")};
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields) {
@@ -25,10 +35,11 @@ void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields
   fields("ring", _ringTemplate);
 }
 
-void DailyChallengeCalendarDayAbstractBehaviour::SetData(const DailyChallengeCalendarDayData& data,
-                                                         base::DateTime today) {
+void DailyChallengeCalendarDayAbstractBehaviour::SetData(
+    const DailyChallengeCalendarDayData& data, base::DateTime today,
+    const DailyChallengeCalendarDayColorConfig& colours) {
   _data = data;
-  _colours = {};
+  _colours = colours;
   _isLocked = data.Date > today;
   _selectionMarker = nullptr;
   const std::string number = data.HasDate() ? std::to_string(data.Date.Day()) : "";

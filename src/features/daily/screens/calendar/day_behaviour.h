@@ -11,18 +11,18 @@
 
 namespace daily {
 
-// The colours of a calendar day, read from the current theme when the object is created.
+// The colours of all days in the calendar.
 struct DailyChallengeCalendarDayColorConfig {
-  static base::Colour FromTheme(std::string_view key);
+  static DailyChallengeCalendarDayColorConfig FromCurrentTheme();
 
-  base::Colour ColorProgressBarBackSelected = FromTheme("calendar_day_progress_bar_back_selected");
-  base::Colour ColorProgressBarBackDefault = FromTheme("calendar_day_progress_bar_back_default");
-  base::Colour ColorProgressBarSelected = FromTheme("calendar_day_progress_bar_select");
-  base::Colour ColorProgressBarDefault = FromTheme("calendar_day_progress_bar_default");
-  base::Colour ColorDaySelected = FromTheme("text_calendar_day_selected");
-  base::Colour ColorDayLocked = FromTheme("text_calendar_day_locked");
-  base::Colour ColorDayUnlocked = FromTheme("text_calendar_day_unlocked");
-  base::Colour ColorCalendarBackground = FromTheme("back_calendar_month");
+  base::Colour ColorProgressBarBackSelected;
+  base::Colour ColorProgressBarBackDefault;
+  base::Colour ColorProgressBarSelected;
+  base::Colour ColorProgressBarDefault;
+  base::Colour ColorDaySelected;
+  base::Colour ColorDayLocked;
+  base::Colour ColorDayUnlocked;
+  base::Colour ColorCalendarBackground;
 };
 
 class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
@@ -30,7 +30,8 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: button, group, number, ring (a template)
 
   // Also deselects the day.
-  void SetData(const DailyChallengeCalendarDayData& data, base::DateTime today);
+  void SetData(const DailyChallengeCalendarDayData& data, base::DateTime today,
+               const DailyChallengeCalendarDayColorConfig& colours);
   const DailyChallengeCalendarDayData& Data() const { return _data; }
   ui::VardButton& Button() const { return *_button; }
   bool CanBeSelected() const { return _data.HasDate() && !_isLocked && !IsSelected(); }

@@ -11,6 +11,7 @@
 #include "features/daily/screens/date_texts.h"
 #include "features/daily/wire/month_key.h"
 #include "ui/texts/plain_text.h"
+#include "ui/themes/theme_manager.h"
 
 namespace daily {
 
@@ -96,10 +97,11 @@ void DailyChallengeCalendarMonthBehaviour::ShowDaysAndProgress() {
 
 void DailyChallengeCalendarMonthBehaviour::ResetDaysAndSelection() {
   const base::DateTime today = Today();
+  const auto colours = DailyChallengeCalendarDayColorConfig::FromCurrentTheme();
   const DailyChallengeCalendarDayData emptyDay;
   for (std::size_t cell = 0; cell < _days.size(); ++cell) {
     const bool isInMonth = cell < _page->Days.size();
-    _days[cell]->SetData(isInMonth ? _page->Days[cell] : emptyDay, today);
+    _days[cell]->SetData(isInMonth ? _page->Days[cell] : emptyDay, today, colours);
   }
   const auto selectedCell = _page->FindDayToSelect(today);
   _page->CompletedLevelDate = {};
@@ -147,7 +149,8 @@ void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) 
 void DailyChallengeCalendarMonthBehaviour::UpdateImageColor() {
   if (_isCupAnimation) return;
   const bool hasCup = _page->IsCompletedMonth && _page->IsAwardReceived;
-  _cup->SetColor(DailyChallengeCalendarDayColorConfig::FromTheme(hasCup ? "cup_unlocked" : "cup_locked"));
+  _cup->SetColor(ui::ThemeManager::GetColorStatic(hasCup ? "cup_unlocked" : "cup_locked")
+                     .value_or(base::Colour::White()));
 }
 
 engine::Routine DailyChallengeCalendarMonthBehaviour::CupAnimation() {
