@@ -21,7 +21,8 @@ void StartUntilFirstFrameIsDrawn(benchmark::State& state) {
 }
 BENCHMARK(StartUntilFirstFrameIsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Measures a new player's first launch, which also downloads several megabytes. Target: less than 120 ms.
+// Measures a new player's first launch. It includes the download of several megabytes from the servers that
+// the game simulates. Target: less than 120 ms.
 void StartNewPlayerToMenu(benchmark::State& state) {
   for (auto _ : state) {
     const drive::TemporarySaveFolder folder("first-start");

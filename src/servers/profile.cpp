@@ -55,7 +55,8 @@ std::vector<OwnedItem> StoreNewItems(const Call& call, std::string_view kind,
   return reportedItems;
 }
 
-// Stores items that the client has reported, and replaces their dates in `claims` with the stored ones.
+// Stores the items that the client has reported. If an item was already stored, its earlier date is kept, and
+// replaces the date in `claims`.
 template <class Claim>
 void SaveClaims(const Call& call, std::string_view kind, std::vector<Claim>& claims) {
   std::vector<OwnedItem> reported;

@@ -53,7 +53,7 @@ constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true
 // Resource packs that differ only in their postcards. Each round uses the next one. Add new packs at the end.
 constexpr auto PostcardPacks = std::to_array<std::string_view>({"resources", "north", "islands"});
 
-// Returns an event's number within its round.
+// Returns a number that distinguishes the event from all others in the same round. Ids contain it.
 int GetSeasonEventNumber(const SeasonKind& kind, SeasonEventRole role) {
   return kind.number + (role == SeasonEventRole::StartEvent ? 3 : 0);
 }

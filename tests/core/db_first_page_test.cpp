@@ -125,8 +125,9 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfASingleBitIsWrong) {
   }
 }
 
-// The first page of an old version lists only some of the current tables. If the game replaced it with the
-// page of a later version, the added tables would contain rows of other tables.
+// The first page of a file lists its tables, and on which pages their rows begin. Files of old versions have
+// fewer tables. If the game repaired such a file with the first page of a later version, the new tables would
+// contain rows of other tables.
 TEST_F(FirstPage, IsRepairedWithoutLossInFilesOfOldVersions) {
   const std::int64_t currentVersion = GetSaveDatabaseSchema().version;
   for (std::int64_t version = 0; version < currentVersion; ++version) {

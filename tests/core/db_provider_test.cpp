@@ -465,7 +465,8 @@ TEST_F(DamagedDatabase, ContinuesWithNewIdsAfterItsRepair) {
     const int newLevel = 0;
     AddLevelTo(db, newLevel);
     const std::int64_t newId = SelectNumber(db, "SELECT id AS n FROM started_levels WHERE level_id = 0");
-    // The old ids can only be continued if the list of tables is readable. A readable cup proves this.
+    // The new id can only follow the old ones if the list of tables is readable. This is certain if the table
+    // `cups` still has its row.
     const bool isListOfTablesReadable = SelectNumber(db, "SELECT COUNT(*) AS n FROM cups") > 0;
     if (isListOfTablesReadable) {
       EXPECT_EQ(newId, Levels + 1) << page;

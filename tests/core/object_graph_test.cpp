@@ -20,8 +20,8 @@ base::Bytes FromHex(std::string_view hex) {
 
 const std::string Header = "00 01000000 FFFFFFFF 01000000 00000000";  // the root is record 1
 
-// A saved stack with a capacity of two that contains one element. The element's cells are an array that is
-// stored after the element.
+// A saved stack with a capacity of two. It contains one object of the class "B", which has an id and an array
+// of three bytes. The array is stored after the object.
 const std::string SavedStack =
     Header +
     "0C 02000000 04 47616D65"                                  // library 2 "Game"

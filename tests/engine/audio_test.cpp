@@ -203,8 +203,9 @@ TEST(SoundDevice, DoesNotCloseTheSoundLibraryWhileItIsStillOpening) {
   constexpr int EndedWithoutCleanup = 7, EndedByCleanup = 1;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto exitWhileOpening = [] {
-    // This handler runs before the sound library's own exit handler. SoundDevice must end the process
-    // earlier, because the library must not clean up while another thread is still opening the device.
+    // The sound library's exit handler must not run while another thread is still opening the device.
+    // Therefore, SoundDevice must end the process before any exit handlers run. This handler runs before the
+    // library's own, and makes the test fail.
     std::atexit([] { std::_Exit(EndedByCleanup); });
     DestroyDeviceWhileItOpens();
     std::exit(EndedWithoutCleanup);

@@ -90,8 +90,8 @@ TEST_F(RoutineTest, CanWaitForOtherRoutinesAndForTweens) {
   EXPECT_EQ(log, " inner done caught error separate after moved");
 }
 
-// Each routine receives a copy of `_stepCounter`. If no copy is left, the routine has ended and released its
-// memory.
+// Each routine keeps a copy of the pointer `_stepCounter`. If only the original is left, all routines have
+// ended and released their memory.
 class StoppedRoutineTest : public RoutineTest {
  protected:
   static Routine WaitForever(std::shared_ptr<int>) {

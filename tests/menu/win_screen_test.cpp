@@ -40,7 +40,9 @@ class WinAnimationTest : public WinScreenTest {
     bool isShown = false;
     const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
     const base::Vec2 boardPosition = FindPart("frame")->Position();
-    // The events are listed in reverse order, so that the test fails if two of them happen in the same frame.
+    // In each frame, RecordEvents() checks the events in the order of this list. The last event of the
+    // animation is listed first. So if two events happen in the same frame, they are recorded in the wrong
+    // order, and the test fails.
     RecordEvents({{"finished", [&] { return isShown; }},
                   {"widgets", [&] { return AlphaOf("statistics") > 0; }},
                   {"confetti", [&] { return FindPart("papers")->Get<engine::Particles>()->IsPlaying(); }},

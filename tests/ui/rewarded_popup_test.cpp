@@ -29,7 +29,8 @@ class RewardedPopupTest : public test::WindowsUiTest {
     _services.BindExisting(_rewarded);
     RunFrames(1);
   }
-  // Replaces the game's own rewards with ones that use other options.
+  // Replaces the game's own rewards with test rewards, which also use options that the game's own rewards
+  // don't use.
   void UseTestRewards() {
     _engine.GetAssets().AddText("layouts/special", R"(<use layout="layouts/controls/quiet_button">
       <RewardedSpecialButtonSample button="#button" text="#label"/></use>)");

@@ -40,7 +40,8 @@ class WindowPages : public test::PagesTest {
       VardTransitionWithFading(Forward, VardTransitionDirection::FromRightToLeft)
           .Transition(&settings, &subpage, {});
   }
-  // Adds the layout of the sheet to `windowLayouts`, and opens the sheet for a button at the bottom edge.
+  // Adds the layout of the sheet to `windowLayouts`, and opens the sheet. On tablets, it points at a button
+  // at the bottom edge.
   engine::Node& OpenDifficultySheet(UiSceneSettings& windowLayouts) {
     engine::Node& layout = CreatePage(GetParam().screen.profile.isTablet ? "sheet_tablet" : "sheet");
     layout.SetActive(false);

@@ -99,7 +99,8 @@ Vec2 FindMoveToCentre(const Screen& screen, const engine::Node& list, const engi
   return LimitToScrollDirection(list, listCentre - screen.AreaOf(node).Center());
 }
 
-// If the list hasn't moved, the swipe may have started on a button. In that case, tries a shorter one.
+// If the list hasn't moved, the swipe may have started on a button. In that case, tries a shorter swipe,
+// which starts at a different point.
 void SwipeListWithSecondTry(engine::Engine& engine, engine::Node& list, Vec2 move) {
   const base::Ref<engine::Node> swipedList(list);  // becomes null if the swipe destroys the list
   const bool hasMoved = SwipeList(engine, list, move);

@@ -64,8 +64,8 @@ std::optional<int> FindSelectedDigit(const game::InputViewBase& pad) {
   return std::nullopt;
 }
 
-// Makes the next one or two taps to enter `digit` into `cell`. Returns an error message, or an empty string
-// on success.
+// Performs the next one or two of the taps that enter `digit` into `cell`. Returns an error message, or an
+// empty string on success.
 std::string MakeNextTaps(engine::Engine& engine, const game::BoardModel& board, int cell, int digit) {
   const auto* pad = engine.GetScenes().FindFirst<game::InputViewBase>();
   if (!pad || std::ssize(pad->NumberButtons()) < digit) return "there is no number pad";

@@ -22,9 +22,9 @@ std::uint64_t MixBits(std::uint64_t value) {
   return value ^ (value >> 31);
 }
 
-// Returns the initial hash of a cell. It depends on whether the cell is a given, and on how many rectangles
-// have the cell as a corner. Only rectangles whose diagonally opposite corners contain equal digits are
-// counted. Their number stays the same if the board is rotated or if its digits are exchanged.
+// Returns the initial hash of a cell. It depends on whether the cell is a given, and on a number of
+// rectangles: those that have the cell as a corner, and equal digits in diagonally opposite corners. This
+// number stays the same if the board is rotated or if its digits are exchanged.
 std::uint64_t HashInvariantProperties(const Level& level, int cell) {
   std::array<std::uint64_t, 3> rectangleCounts{};
   for (int oppositeCell = 0; oppositeCell < 81; ++oppositeCell) {
@@ -42,8 +42,8 @@ std::uint64_t HashInvariantProperties(const Level& level, int cell) {
 }
 
 CellHashes CombineWithRelatedCells(const Level& level, const CellHashes& hashes) {
-  // These constants ensure that a cell's row, box and digit have different effects. Rows and columns use the
-  // same one, because a rotation exchanges them.
+  // These constants ensure that a cell's row, box and digit have different effects. A rotation turns rows
+  // into columns and must not change the hashes, so both use the same constant.
   constexpr std::uint64_t SummandSalt = 1, CellSalt = 2, RowOrColumnSalt = 3, BoxSalt = 4, DigitSalt = 5;
   std::array<std::uint64_t, 9> rows{}, columns{}, boxes{};
   std::array<std::uint64_t, 10> digits{};

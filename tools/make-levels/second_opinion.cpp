@@ -4,11 +4,13 @@
 
 #include "tools/make-levels/exact_cover.h"
 
-// The board is translated into an exact cover problem. A group consists of the cells of a sum, or of a single
-// cell that isn't part of any sum. Each option fills one group with digits. The items to cover are the
-// groups, and each digit in each row, column, box or region.
+// The board is translated into an exact cover problem: choose options that together cover each item exactly
+// once. A group consists of the cells of a sum, or of a single cell that isn't part of any sum. Each option
+// fills one group with digits. The items to cover are the groups, and each digit in each row, column, box or
+// region.
 //
-// Optional items, which may stay uncovered, prevent combinations of options that contradict each other:
+// There are also optional items, which may stay uncovered. Because no two options can cover the same item,
+// they prevent combinations of options that contradict each other:
 //  - A cell that is part of two sums has nine optional items, one for each digit. The option for the first
 //    sum covers all of them except the cell's digit. The option for the second sum covers only the cell's
 //    digit. So both options can be chosen only if they enter the same digit into the cell.
@@ -35,8 +37,8 @@ class ExactCoverOfBoard {
       if (rules.allowedDigits[cell] && groupsOfCell[cell] == 0)
         _groups.push_back({.cells = {cell}, .isFirstGroupOfCell = {true}, .total = AnyTotal});
 
-    // Each cell in several groups has a set of optional items, and so does each ordered pair of cells. Number
-    // the sets of the cells first, and then those of the pairs.
+    // Each cell that belongs to several groups has nine optional items, and so does each ordered pair of
+    // cells. Number these sets of items: first those of the cells, and then those of the pairs.
     _optionalSetOfCell.fill(NoSet);
     for (int cell = 0; cell < 81; ++cell)
       if (groupsOfCell[cell] > 1) _optionalSetOfCell[cell] = _optionalSetCount++;
@@ -103,7 +105,7 @@ class ExactCoverOfBoard {
     }
   }
 
-  // Returns the items that are covered if the group is filled with these digits.
+  // Returns the items that are covered by the option that fills the group with these digits.
   std::vector<int> FindItems(int groupIndex, const std::vector<int>& digits) const {
     const Group& group = _groups[groupIndex];
     std::vector<int> items{groupIndex};

@@ -175,8 +175,9 @@ std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections)
   return "[" + JoinWithCommas(collections, PuzzlesOfDifficultyJson) + "]";
 }
 
-// Returns by how many percent the time at each boundary exceeds that at the previous one. From these values
-// and a puzzle's fastest time, the game calculates the boundaries for this puzzle.
+// The leaderboard divides players into groups by their times. Returns by how many percent the time at each
+// boundary between two groups exceeds the time at the previous boundary. From these values and a puzzle's
+// fastest time, the game calculates the boundaries for this puzzle.
 std::string LeaderboardTimeIncreasesJson() {
   constexpr double ArbitraryTypicalSeconds = 1;  // doesn't affect the ratio of two times
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
@@ -188,9 +189,10 @@ std::string LeaderboardTimeIncreasesJson() {
   return "[" + JoinWithCommas(IndicesUpTo(LeaderboardBoundaries - 1), formatIncreaseToNextBoundary) + "]";
 }
 
-// The game picks the best time of a country at random from the boundaries between the groups. Returns their
-// probabilities in percent, beginning with the fastest time. With these values, the best player in a country
-// is usually nearly as fast as the best in the world.
+// The leaderboard also shows the best time in a country. The game picks it at random from the times at the
+// boundaries between the groups of players. Returns the probability of each boundary in percent, beginning
+// with the fastest time. With these values, the best player in a country is usually nearly as fast as the
+// best in the world.
 std::string CountryRecordProbabilitiesJson() {
   constexpr std::array<int, LeaderboardBoundaries> PercentOfCountryRecordsAtBoundary{94, 5, 1};
   const auto formatNumber = [](int number) { return std::to_string(number); };

@@ -134,8 +134,8 @@ void AddAvatars(Earnings& earnings) {
     progress.amount += avatar.GetProgress().Current;
     isAnyProgressInPoints |= avatar.RuleType() == RuleThatCountsPoints;
   }
-  // If any avatar counts points, limit the total progress by the player's points. A win gives many points, so
-  // this limit is also high enough for avatars that count wins.
+  // If any avatar counts points, allow the total progress to increase by one for each point. A win gives many
+  // points, so this limit is also high enough for the avatars that count wins.
   if (isAnyProgressInPoints) progress.increasesWith = &WinTotals::points;
   earnings.push_back(progress);
 }

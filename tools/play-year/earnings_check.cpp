@@ -13,8 +13,8 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
                         bool mayLoseLatestWins) {
   const bool mustIncludeAllWins = earning.kind == Kind::ExactlyPerWin && !mayLoseLatestWins;
   const std::int64_t minAmount = mustIncludeAllWins ? previous.maxAmount : previous.earning.amount;
-  // The game may resend an amount that the server has already counted. The counted and the unsent amount can
-  // therefore overlap, so only the counted amount has an upper limit.
+  // The game may resend an amount that the server has already counted. This amount is then included twice in
+  // the sum of the counted and unsent amounts. Therefore, only the counted amount has an upper limit.
   const std::int64_t countedAmount = earning.amount;
   const std::int64_t countedOrUnsentAmount = countedAmount + earning.unsentAmount;
   if (countedOrUnsentAmount < minAmount && !previous.mayMissUnreadScore)
@@ -25,7 +25,7 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
   return {};
 }
 
-// Returns true if it isn't an error that this earning is missing, for example because its event has ended.
+// Returns true if this earning may legitimately be missing, for example because its event has ended.
 bool MayHaveDisappeared(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
   const bool belongsToEvent = earning.kind == Kind::EventProgress || earning.kind == Kind::ServerScore;
   if (!belongsToEvent) return false;
@@ -68,9 +68,9 @@ std::string EarningsCheck::CheckAndRememberEarning(const Earning& earning, bool 
   checked.mayMissUnreadScore =
       earning.isFromSavedResponse && (now.hadGarbledResponses || checked.mayMissUnreadScore);
   if (std::string error = CheckAmount(earning, checked, mayLoseLatestWins); !error.empty()) return error;
-  // After a kill, the game may have to resend a part of the amount, so the counted amount can decrease.
-  // Remember the highest counted amount, because the sum of the counted and unsent amounts must never fall
-  // below it.
+  // If the game was killed, it may have to resend a part of the amount. The server's count is then lower than
+  // before, but the unsent amount makes up for the difference. Remember the highest count, so that the next
+  // check can compare it with the sum of both amounts.
   const std::int64_t highestCountedAmount = std::max(earning.amount, checked.earning.amount);
   checked.earning = earning;
   checked.earning.amount = highestCountedAmount;

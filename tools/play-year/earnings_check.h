@@ -30,8 +30,8 @@ struct Earning {
   std::int64_t amount = 0;
   Kind kind = Kind::AtMostPerWin;
   std::int64_t maxPerWin = 1;  // the largest increase for one win
-  // The total that this earning depends on. If it is `points` or `mathWins`, `maxPerWin` is the largest
-  // increase for one point or one math level.
+  // The total whose increases allow this amount to increase. By default, `maxPerWin` is the largest increase
+  // for one win. With `points` or `mathWins`, it is the largest increase for one point or one math level.
   std::int64_t WinTotals::*increasesWith = &WinTotals::wins;
   // For ServerScore: the amount that the game still has to send or resend. It isn't included in `amount`.
   std::int64_t unsentAmount = 0;

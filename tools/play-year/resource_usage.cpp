@@ -31,7 +31,7 @@ struct Metric {
 // screens. Files are compared by the median size, because events add and remove files all the time.
 constexpr double Smallest = 0, Median = 0.5;
 #ifdef __SANITIZE_ADDRESS__
-// Don't check the resident memory, most of which belongs to the address sanitizer.
+// 0 allows any growth, because most of the resident memory belongs to the address sanitizer.
 constexpr std::int64_t MaxResidentGrowth = 0;
 #else
 constexpr std::int64_t MaxResidentGrowth = 64 * Megabyte;

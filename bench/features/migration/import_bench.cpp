@@ -54,7 +54,7 @@ void ImportDuringStartup(const base::Path& oldFolder, ImportProgress& progress) 
   core::ProjectContext::Get<app::SudokuProjectContext>().InterruptStartBefore("awards", runImport);
 }
 
-// Measures the longest frame after the one in which the import begins, until the menu opens.
+// Measures the longest frame of an import, from its second frame until the menu opens.
 void LongestFrameOfImport(benchmark::State& state) {
   for (auto _ : state) {
     const core::TemporaryFolder oldFolder;

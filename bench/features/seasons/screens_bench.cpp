@@ -52,8 +52,8 @@ void OpenSeasonScreen(benchmark::State& state) {
     scenario.Controller().HideAllLiveOpsUi();
     scenario.Wait(0.1);
     state.ResumeTiming();
-    // Open the screen during the measured frame, as a tap would. Otherwise, this frame would also do the work
-    // of the screen's second frame.
+    // Open the screen during the measured frame, as a tap would. If it were opened earlier, the measurement
+    // would also include work that normally happens in the screen's second frame.
     scenario.Engine().Post([&scenario] { scenario.Controller().OpenLiveOpsFromBanner(); });
     RunFrameAndLoadPictures(scenario);
   }

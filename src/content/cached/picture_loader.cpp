@@ -97,8 +97,8 @@ void PictureLoader::OnBundleLoaded(const PictureSource& source, const engine::Co
   }
   // Delete the damaged file from the cache, so that later requests don't fail, too.
   _content.InvalidateContent(path);
-  // If the file was damaged in the cache, load it again from where it came from. Don't repeat a download,
-  // because its result would be the same.
+  // If the file has just been downloaded, give up, because another download would return the same file.
+  // Otherwise, only the cached copy was damaged, so load the file again.
   if (wasDownloaded)
     Finish(path, nullptr);
   else

@@ -142,7 +142,7 @@ std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const s
 
 // --- reading
 
-// Files are read after all earlier write operations, so a file that is still being written doesn't have to
+// Returns the path from which the resource can be read after all pending write operations. The file may not
 // exist yet.
 std::optional<base::Path> CacheController::FindPathAfterPendingWrites(const std::string& id) const {
   const bool mustBeDeleted = _idsToDeleteAfterWrite.contains(id);

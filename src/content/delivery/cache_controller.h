@@ -26,8 +26,9 @@ class CacheController {
   ResourcePaths ProvideResourcePaths(const ResourceIds& ids, ResourceIds* failed = nullptr) const;
   std::optional<CachedResourceMeta> GetCachedResourceMeta(const std::string& id) const;
 
-  // Read resources, and then call `whenDone` once. If a resource is missing or takes too long, the first
-  // function passes null, and the second one leaves it out. A `timeoutSeconds` of 0 means no limit.
+  // These functions read resources, and then call `whenDone` once. If a resource is missing or takes too
+  // long, the first function passes null, and the second one leaves it out. A `timeoutSeconds` of 0 means no
+  // limit.
   void ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                    std::function<void(SharedBytes)> whenDone);
   void ProvideResourcesAsDictionary(const ResourceIds& ids, float timeoutSeconds,

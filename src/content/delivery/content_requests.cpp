@@ -147,8 +147,8 @@ void ContentRequests::OnResponse(const RequestPointer& request, const WebRequest
   const auto changedResources = ReadChangedResources(response, request->ids);
   if (!changedResources) return EndWithoutDownload(request, response);
   ReportProgress(*request, ResponseReceived);
-  // The request counts as done if at least one of its resources is up to date. The others are then downloaded
-  // without a slot.
+  // If at least one resource is up to date, the request already counts as done. The next request can then
+  // start while the changed resources are still being downloaded.
   const bool hasUnchangedResources = changedResources->size() != request->ids.size();
   if (hasUnchangedResources) {
     StopRetries(request->ids);
@@ -214,8 +214,8 @@ void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry,
     Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
-// Ends a request or one of its retries. Of the resources that it hasn't delivered yet, those in the cache are
-// delivered, and all others are reported as failed.
+// Ends a request or one of its retries. Delivers the missing resources from the cache. Those that aren't
+// cached are reported as failed, even if they will be retried.
 void ContentRequests::EndAttempt(const RequestPointer& request, const ResourceIds& idsToRetry) {
   const auto deliverCachedAndEnd = [this, request, idsToRetry](const ResourceBytes& cached) {
     DeliverAndEnd(*request, cached, idsToRetry);

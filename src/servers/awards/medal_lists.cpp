@@ -94,7 +94,8 @@ std::set<int> MedalList::GetListedRounds(const Rounds& rounds) const {
   const std::int64_t now = call.Seconds();
   const std::int64_t firstDay = std::clamp(FirstDayOfMedals, now - MaxYears * 365 * Day, now);
   addRounds(firstDay, now + ListingLeadTime);
-  // If the clock was wrong at a launch, the player may have joined a round for that date.
+  // At each launch, the player may have joined the rounds of that time. If the clock was wrong then, these
+  // rounds aren't among those above.
   for (const std::int64_t launchTime : launchTimesByServerClock)
     addRounds(launchTime - MaxRoundAge, launchTime + ListingLeadTime);
   return numbers;

@@ -17,8 +17,8 @@ struct Story {
 // index.
 constexpr std::array Stories{Story{"sheep", "award"}, Story{"moon", "moon"}, Story{"august", "august"}};
 
-// A new book starts every third Friday and is available for 19 days, so that players also have time for other
-// levels.
+// A new book starts every three weeks on a Friday. It is available for 19 days, so that players also have
+// time for other levels.
 constexpr Rounds BookRounds{.interval = 21 * Day, .duration = 19 * Day, .firstStart = -27 * Day + 9 * Hour};
 
 // The old schedule, whose last round ends in January 2027. Its round numbers are so high that the new

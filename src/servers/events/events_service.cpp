@@ -17,9 +17,9 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
-// If the clock is set back, a round that players have already joined may seem to start in the future. If such
-// a round belongs to an old schedule, it can stay in the list for this long before its start. Otherwise, a
-// round of the new schedule would replace it.
+// After the clock was set back, a round that players have already joined may start in the future. If it
+// belongs to an old schedule and starts within this time, it stays in the list. Without this rule, a round of
+// the new schedule would replace it.
 constexpr std::int64_t OldScheduleListedBeforeStart = 60 * Day;
 // How many listed events the service remembers. It doesn't forget them by date, because players would then
 // lose their results if the clock was wrong for a while.
@@ -48,8 +48,8 @@ events::MasterConfigEventMeta MakeEventMeta(const EventKind& kind, const core::J
   return meta;
 }
 
-// Creates an event's entry in the list. Each round needs its own package ids, because the game deletes those
-// of finished events.
+// Creates an event's entry in the list. Each round needs its own package ids, because the game deletes the
+// packages of finished events.
 events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind, const core::Json& settings,
                                          const Round& round, const EventContent& content) {
   events::MasterConfigEvent entry{.Meta = MakeEventMeta(kind, settings, round),

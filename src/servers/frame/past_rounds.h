@@ -25,8 +25,8 @@ void RemoveOldest(auto& rounds, std::ptrdiff_t maxCount, const auto& isOfKind) {
 // scores.
 //
 // High scores have more weight, so that one weak round doesn't make the next one easy. But the result never
-// exceeds the player's better score in the last two rounds in which they scored. So if their scores drop,
-// their opponents soon become weaker.
+// exceeds the better of the player's last two nonzero scores. So if their scores drop, their opponents soon
+// become weaker.
 double EstimateUsualScore(std::span<const double> roundScores);
 
 }  // namespace servers

@@ -31,8 +31,8 @@ namespace servers {
 
 void JoinedRace::AddNewGames(std::string_view stateToken,
                              std::span<const team_race::TeamRaceRequestGamesDataModel> sentGames) {
-  // If the token is damaged, use the one that arrived with the last stored game. If the client is repeating
-  // that request, its games aren't counted twice.
+  // If the token is damaged, assume that the client is repeating its last request. This way, no game is
+  // counted twice.
   const std::int64_t latestState = Games.empty() ? 0 : Games.back().State;
   const std::int64_t state = base::ParseExactNumber<std::int64_t>(stateToken).value_or(latestState);
   // If the client repeats a request, it sends the same token again.
@@ -98,8 +98,8 @@ std::int64_t JoinedRaces::CalculateUsualScore(int number) const {
   return usualScore == 0 ? 0 : std::max(usualScore, MinUsualScore);
 }
 
-// Limits finished and unfinished races separately, because the finished ones determine the player's usual
-// score.
+// Limits the numbers of finished and of unfinished races separately, because the finished ones determine the
+// player's usual score.
 void JoinedRaces::RemoveOldRaces() {
   const auto isFinished = [](const JoinedRace& race) { return race.IsClosed && !race.Games.empty(); };
   RemoveOldest(_player.Races, RecentRounds, isFinished);

@@ -1,6 +1,6 @@
 // Simulates all teams in a race, including the other members of the player's team. In a player's first race,
-// a few won games are enough for a medal. Later, the other teams are about as strong as the player's usual
-// score.
+// a few won games are enough for a medal. Later, the strength of the other teams depends on the player's
+// usual score.
 #pragma once
 
 #include "servers/frame/rounds.h"

@@ -22,8 +22,8 @@ struct Participant {
   struct Game {
     std::int64_t time = 0;  // Unix seconds
     int score = 0;
-    // When the server received the game. 0 for games from an older version, whose scores don't affect the
-    // opponents' scores.
+    // When the server received the game. 0 if it was received by an older version of the server. Such a game
+    // doesn't affect the opponents' scores.
     std::int64_t receivedAt = 0;
   };
   std::string id;

@@ -35,7 +35,8 @@ bool HasClientMissedResult(const JoinedWeek& week) {
   return week.resultDelivery == ResultDelivery::Missed;
 }
 
-// Earlier tournaments whose result the client has missed come before the current one.
+// Returns the current tournament. But if the client has missed the result of an earlier one, returns that
+// one.
 int ChooseWeekToEnter(const JoinedWeeks& weeks, int current) {
   int weekToEnter = current;
   for (const JoinedWeek& week : weeks)

@@ -23,7 +23,7 @@ struct JoinedWeek {
     // The result was sent, and the client has since returned to this tournament, so it must have received the
     // result. The result is only sent again if the player wins another game in this tournament.
     Received,
-    // The client had to move to an earlier tournament before it received the result.
+    // The clock was set back, so the client moved to an earlier tournament before it received the result.
     Missed,
   };
 
@@ -45,20 +45,20 @@ auto* FindWeek(auto& weeks, std::optional<int> number) {
 // tournament.
 void AddGame(JoinedWeeks& weeks, std::int64_t time, int score);
 
-// Guesses the client's tournament if its state token is damaged. The client would reject the result of any
-// other tournament.
+// Guesses in which tournament the client is if its state token is damaged. The client rejects the results of
+// all other tournaments.
 //
-// Returns a finished tournament whose result hasn't been sent yet. If there is none, returns the current
-// tournament, provided that the player has already played in it. Otherwise, returns the next one. The server
-// then reports the client's tournament as missing, so the client accepts a different one.
+// The first guess is a finished tournament whose result hasn't been sent yet. The second guess is the current
+// tournament, if the player has already played in it. If neither exists, returns the next tournament. The
+// server then responds that the client's tournament is missing, and the client accepts a different one.
 int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
 
-// Returns the tournament that a client enters after `clientWeek`. This is usually the current one, but
-// tournaments that the client had to leave early come first. Also records in `weeks` which results have been
-// sent, received or missed.
+// Returns the tournament that a client enters after `clientWeek`. This is usually the current one. But if the
+// client has missed the result of an earlier tournament, it returns to that one first. Also records in
+// `weeks` which results have been sent, received or missed.
 int MoveClientToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current);
 
-// Deletes old tournaments, except `next`, those that the client had to leave early, and those that determine
+// Deletes old tournaments, except `next`, those whose result the client has missed, and those that determine
 // the player's usual score. Also keeps the tournaments since `clientWeek`, because the client sends their
 // games again if this response is lost.
 void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> clientWeek, int next);

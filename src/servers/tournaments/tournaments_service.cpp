@@ -87,7 +87,7 @@ void CheckTournamentSignature(const Call& call) {
 }
 
 // Older versions didn't store which tournaments a player has joined, so infer them from the player's games.
-// `usualPoints` stays empty, so that the opponents in these tournaments don't change.
+// `usualPoints` stays empty, because the opponents in these tournaments must still be simulated as before.
 void RestoreJoinedWeeks(TournamentPlayer& player) {
   for (const ReceivedGame& game : player.games) AddGame(player.weeks, game.countedAt, game.sent.score);
   for (JoinedWeek& week : player.weeks) week.usualPoints.reset();

@@ -33,7 +33,8 @@ SegmentBalance MakeSegment(std::string_view levelCodes, std::vector<EventBalance
   return segment;
 }
 
-// A chapter with the smallest valid number of levels. Each of them uncovers a piece, except the fifth.
+// A chapter with the smallest valid number of levels. All except the fifth uncover a piece. The last one also
+// ends the chapter.
 const std::string ValidChapter = "pppp.C";
 
 MATCHER_P2(IsNear, x, y, "") {

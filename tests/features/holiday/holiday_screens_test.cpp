@@ -183,8 +183,8 @@ TEST_F(HolidayScreen, ShowsTwoStagesOnEachSideOfTheCurrentOne) {
 class HolidayItems : public HolidayScreen {
  protected:
   // Replaces the scene with three items, which have the sorting indexes 1, 3 and 5. A lighting effect tints
-  // items with a lower index than its own. Therefore, "aboveGround" tints one item, and "aboveLandscape"
-  // tints two.
+  // all items with a lower index than its own. The effect "aboveGround" has the index 2, so it tints one
+  // item. The effect "aboveLandscape" has the index 4, so it tints two.
   EventPreparationItemsContainer& ShowThreeItems(ItemIds lighting = {}) {
     StartAndWaitForHoliday();
     OpenScreen();
@@ -331,7 +331,7 @@ TEST_F(HolidayScreen, TheSceneFillsTheScreenOnEveryDevice) {
     setup.player = &test::Players[index];
     SCOPED_TRACE(setup.player->name);
     StartAndWaitForHoliday();
-    // The game keeps the progress from the first device for the others.
+    // All devices use the same saved game, so the scene only has to be completed on the first one.
     const bool isSceneComplete = Holiday()->IsWin();
     if (!isSceneComplete) {
       const int levelCount = Holiday()->SegmentBalance()->LevelsCount();

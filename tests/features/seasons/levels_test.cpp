@@ -70,7 +70,7 @@ TEST_F(SeasonsLevels, LastMoveInStageGrantsRewardsOnce) {
   EXPECT_THAT(TakeReports("liveops_stage_finish", {"stage"}), ElementsAre("1"));
 }
 
-// Otherwise, the player would lose the reward if the game were killed between the two saves.
+// If the level were saved first and the game were then killed, the player would lose the reward.
 TEST_F(SeasonsLevels, RewardIsGrantedBeforeTheLevelIsSavedAsComplete) {
   StartEvent(LiveOpsEventType::map, MakeLevelList({{"1"}}, R"([{"type": "award", "level": 1, "value": 1}])"));
   std::optional<int> incompleteLevelsInSave;

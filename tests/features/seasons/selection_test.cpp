@@ -414,7 +414,8 @@ TEST_F(SeasonsSelection, PlayerWithCompletedLevelIsRemindedOfLastDayInsteadOfFir
               ElementsAre("11 18:58 day_2_title", testing::_, testing::_, "23 18:58 1dayleft_title"));
 }
 
-// Universal events have at most two reminders: one on the first day, and one a day before the end.
+// Events that are marked as `is_universal` have at most two reminders: one on the first day, and one a day
+// before the end.
 struct SeasonsUniversalEvent : SeasonsSelection {
   void StartAndCompleteLevel(int durationInDays) {
     LiveOpsEventConfig event = MakeEvent(1);

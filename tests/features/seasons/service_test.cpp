@@ -201,8 +201,9 @@ TEST_F(SeasonsLevelPacks, EachSegmentHasThreeStagesOfRisingDifficulty) {
   }
 }
 
-// Events that started before levels depended on the player's skill still use the common segment. Therefore,
-// its stages must not change.
+// The common segment is the list of levels for all players. It is still used by events that started with an
+// earlier version, in which the levels didn't depend on the player's skill. Therefore, its stages must not
+// change.
 TEST_F(SeasonsLevelPacks, CommonSegmentKeepsItsStages) {
   for (const LiveOpsEventConfig& event : GetEvents(today)) {
     const bool isMap = event.seasonal_type == LiveOpsEventType::map;

@@ -24,7 +24,7 @@ class StarsScenario : public test::ScenarioTest {
  protected:
   static constexpr const char* GoalPopup = "diff_progress_popup";
 
-  // Starts the game for a player who has already won a level, so that the next win counts.
+  // Starts the game for a player who has already won a level, because a player's first win earns no stars.
   void StartAfterFirstWin(test::ScenarioSetup given = {}) {
     if (!given.features) given.features = {{"math", "win_rate", "stars"}};
     Start(std::move(given));

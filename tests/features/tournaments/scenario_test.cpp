@@ -211,8 +211,8 @@ TEST_F(TournamentScenario, GivesTrophiesDespiteOfflineWinAndWrongClockAndServerE
   KillAndStart();
   WaitFor("banner_tournament");
 
-  // On Monday, the server knows only one of the two results. At first, it responds with errors, so the game
-  // doesn't get the server time.
+  // On Monday, the tournament is over, but the server doesn't know the second score yet. At first, the server
+  // responds with errors, so the game doesn't get the server time.
   StayAwayFor(1.5 * test::Day);
   WaitFor("See results");
   Do("fail tournaments 500");
@@ -560,7 +560,7 @@ TEST_F(TournamentScenario, ClosedScreensReleaseTheirPictures) {
     EXPECT_TRUE(isMarked()) << "the picture of an open screen stays loaded";
     Tap("back", 1);
     EXPECT_FALSE(isMarked()) << "the picture was unloaded, so findPicture has loaded it again";
-    // After one level, the calibration is over, and the banner opens the leaderboards.
+    // After the player's first level, the banner opens the leaderboards instead of the calibration screen.
     AddScore(100);
     ToMenu();
     Tap("banner_tournament");

@@ -114,9 +114,9 @@ TEST(LevelProgress, StateIsTheSameAfterLoading) {
   }
 }
 
-// When a saved level is continued in fast mode, the digit in the selected cell becomes the chosen digit. If
-// that would be a digit that the player hasn't chosen, a different cell is saved as the selected one: a cell
-// with the chosen digit, or an empty one.
+// When a saved level is continued in fast mode, the game chooses the digit of the selected cell. If this
+// would change the player's choice, a different cell is saved as the selected one: a cell with the digit that
+// the player has chosen, or an empty cell.
 TEST(LevelProgress, SavesACellWithTheChosenDigitAsSelectedInFastMode) {
   constexpr int Given1 = 0, Empty = 1, Hinted3 = 2, Placed4 = 3, Placed9 = 80;
   constexpr int NoDigit = 0;

@@ -59,7 +59,8 @@ class ReferenceBoard {
       if (isInSameArea(cell, i) && !LooksRight(i)) return false;
     return true;
   }
-  // Returns which areas around `cell` are complete, as the flags that the real board reports.
+  // Returns which of the areas that contain `cell` are complete: row, column, box, cage and the whole board.
+  // The flags are the same as those that the real board reports.
   EventType CompletedAreas(int cell) const {
     const bool hasBoxes = config.Mode != GameMode::Kakuro;
     const bool hasCages = config.Mode == GameMode::Killer;

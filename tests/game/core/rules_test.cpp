@@ -410,8 +410,8 @@ TEST(Kakuro, InvalidDigitsOrGivensLeaveTheLevelUnchanged) {
   EXPECT_EQ(level, original);
 }
 
-// Creates a board with a single row of two cells, which contain `solution`. Enters `placedDigit` into the
-// first one, unless it is 0. Returns all pairs of digits that fit into the row, such as "19 28".
+// Creates a board with a single row of two empty cells, whose solution is `solution`. Enters `placedDigit`
+// into the first cell, unless it is 0. Returns all pairs of digits that fit into the row, such as "19 28".
 std::string FindKakuroPairs(std::string_view solution, int placedDigit) {
   LevelConfig level;
   level.Mode = GameMode::Kakuro;

@@ -80,7 +80,8 @@ TEST_F(SavesTest, OrdinaryLevelCanBeSavedEvenIfItWasAlsoADailyChallenge) {
   EXPECT_EQ(CountRows("saved_progress"), 1);
 }
 
-// Some versions stored a saved game under the id of a daily challenge or event if this had the same level.
+// In some earlier versions, a saved game could get the id of a daily challenge or event that had the same
+// level.
 TEST_F(SavesTest, SavedGameOfADailyChallengeIsNotContinuedAsAnOrdinaryLevel) {
   _progress.SaveLevelProgress(*Board(CreatePlayedLevel(7)));
   ExecuteSql("UPDATE excluded_levels SET game_type = @type", {{"@type", GameType::DailyChallenge}});

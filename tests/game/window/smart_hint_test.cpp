@@ -39,7 +39,7 @@ class SmartHintTest : public test::PlayedLevel {
     const std::vector<int>& givens = Level().CellsVisibilityData;
     return static_cast<int>(std::ranges::max_element(givens) - givens.begin());
   }
-  // Shows a hint that solves a cell of the player's choice.
+  // Shows the hint that lets the player choose a cell, which the game then solves.
   void ShowFreeCellHint() {
     ASSERT_TRUE(Hints().ShowSolution({HintSolution::free_cell, 0, {0, 0}, ZoneType::ALL, {{0, 0}}}));
     Wait(1);

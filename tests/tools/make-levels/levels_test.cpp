@@ -74,8 +74,8 @@ struct SampleBoard {
   Digits solution;  // the solution of the level before its rules were changed
 };
 
-// Returns the rules of `levelCount` levels. Each level is followed by variations in which some rules were
-// changed at random. These often have no solution or several solutions.
+// Returns the boards of `levelCount` levels. Each of them is followed by variations, in which rules were
+// added or removed at random. These often have no solution or several solutions.
 std::vector<SampleBoard> CreateLevelsAndVariations(GameMode mode, int levelCount, Grader& grader) {
   constexpr int VariationsPerLevel = 6;
   base::Random random(3);

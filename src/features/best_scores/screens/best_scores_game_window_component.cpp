@@ -41,13 +41,13 @@ void BestScoresGameWindowComponent::Subscribe() {
   const bool skipsCurrentScore = true;
   _subscriptions.Listen(
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, skipsCurrentScore);
-  // The window subscribes again after a popup above it has closed.
+  // This function is also called when a popup above the window has closed.
   const auto unlockAndUpdateScore = [this] {
     const bool wasKeptLockedByPopup = std::exchange(_isLockedUntilPopupCloses, false);
     if (wasKeptLockedByPopup) LockGame(false);
     OnScoreChanged(DisplayedScore());
   };
-  // Wait a frame, because the window can't be locked while it is still subscribing.
+  // Wait a frame, because the lock can't be changed until all parts of the window have subscribed.
   core::RunNextFrame(_subscriptions.WhileAlive(unlockAndUpdateScore));
 }
 

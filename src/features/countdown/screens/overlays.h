@@ -63,7 +63,8 @@ class GameInterAnimationV1 final : public BaseGameInterAnimation {
   std::vector<base::Ref<engine::Node>> _circles;  // the rounded ends of the ring
 };
 
-// Slides in from above and counts down. A spinner turns once for each number.
+// An overlay that slides in from above and counts the seconds until the advertisement. A spinner turns once
+// for each number.
 class GameInterAnimationV3 final : public BaseGameInterAnimation {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: background, timer, timerGroup, loader, restY

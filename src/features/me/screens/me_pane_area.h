@@ -19,9 +19,9 @@ class MePaneArea {
   void Open(Row& row);  // on phones, does nothing while a pane is open
   void CloseOnPhone();
   void Hide();  // without an animation
-  // Call this each time the window is shown. Opens the pane again that was open when the window was hidden,
-  // if it belongs to `defaultRow` or if `reopensAnyRow` is true. Otherwise, tablets show the pane of
-  // `defaultRow`.
+  // Call this each time the window is shown. Reopens the pane that was open when the window was hidden,
+  // provided that it belongs to `defaultRow` or that `reopensAnyRow` is true. Otherwise, tablets show the
+  // pane of `defaultRow`.
   void Restore(Row* defaultRow, bool reopensAnyRow);
   void Forget(const Row& removedRow);
 

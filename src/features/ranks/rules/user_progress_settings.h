@@ -19,9 +19,8 @@ struct UserProgressSettings {
   int GetDifficultyExperience(base::LevelDifficulty difficulty) const;
 
   std::vector<int> RankSequence;  // points needed to get from rank 1 to 2, from 2 to 3, …
-  // The first rank after those in `RankSequence` needs `RankIncrementValue` more points than the last of
-  // them. The number then grows again every `RankIncrementEvery` ranks. If `RankIncrementValue` is −1, the
-  // number stays the same.
+  // After the last entry of `RankSequence`, the number of points grows by `RankIncrementValue`, and then by
+  // the same value after every `RankIncrementEvery` ranks. −1 means that it doesn't grow.
   int RankIncrementValue = -1;
   int RankIncrementEvery = 1;
   std::map<base::LevelDifficulty, int> Experience;

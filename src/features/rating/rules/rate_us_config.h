@@ -19,7 +19,8 @@ struct RateUsConfig {
   int Interval = 0;
   // No prompt is shown if the player has recently lost too many levels. Negative limits are ignored.
   //   ActualLevelError: the maximum number of levels lost between the last two wins
-  //   PrevLevelError: the maximum number of levels lost before that, going back PrevLevelCounted more wins
+  //   PrevLevelCounted: how many earlier wins are also taken into account
+  //   PrevLevelError: the maximum total of levels lost before these earlier wins
   int PrevLevelCounted = 0;
   int ActualLevelError = 0;
   int PrevLevelError = 0;

@@ -61,7 +61,8 @@ class RateUsLogicController {
   bool HasEnoughWins(const RateUsConfig& config) const;
   void CountWin(const RateUsConfig& config);
   void CountLoss(const RateUsConfig& config);
-  // Returns the stored numbers of lost levels, one for each win that `config` takes into account.
+  // Returns the numbers of levels that were lost before recent wins. `config` determines how many wins are
+  // taken into account.
   FailedCounter LoadLosses(const RateUsConfig& config) const;
   void OnPromptShown(const RateUsConfig& config);
   void SaveShowingTime();

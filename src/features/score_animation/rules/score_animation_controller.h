@@ -1,4 +1,5 @@
-// Decides on launch whether the points that the player earns are animated. They never are on tablets.
+// Decides at startup whether the points that the player earns are animated. On tablets, they are never
+// animated.
 #pragma once
 
 #include "core/settings/config_controller.h"

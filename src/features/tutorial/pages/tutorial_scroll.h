@@ -49,7 +49,8 @@ class TutorialScroll final : public engine::Component,
   void MoveToDirection(float direction);
   void MoveToSlideIndex();
   void CalculatePositions();
-  // Returns the position of a part that completes the movement after this fraction of the duration.
+  // Returns the current position of all pictures or all texts, in pages. They reach their final position
+  // after this fraction of the movement's duration.
   float GetEasedPosition(float durationFraction) const;
   void Place(engine::OpacityGroup& part, float pagesAway) const;
 
