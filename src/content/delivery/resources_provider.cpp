@@ -19,34 +19,6 @@ template <class Callback, class... Arguments>
 void CallSafely(const Callback& callback, const Arguments&... arguments) {
   if (callback) engine::RunSafely("VGAS.Callback", [&] { callback(arguments...); });
 }
-
-// Returns a function that calls `callback` only the first time. This also applies if the function is copied.
-std::function<void()> CallAtMostOnce(std::function<void()> callback) {
-  return [callback = std::move(callback), wasCalled = std::make_shared<bool>(false)] {
-    if (*wasCalled) return;
-    *wasCalled = true;
-    CallSafely(callback);
-  };
-}
-
-// Wraps `callback`, which takes the bytes of a single resource, in a function that takes a map of resources.
-// `id` is the key of the resource in the map.
-auto PassBytesOf(const std::string& id, std::function<void(const base::Bytes&)> callback) {
-  return [id, callback = std::move(callback)](const ResourceBytes& resources) {
-    CallSafely(callback, *resources.at(id));
-  };
-}
-
-// Wraps `callback`, which takes a single path, in a function that takes a map of paths. `id` is the key of
-// the path in the map. If it is missing, `onMissing` is called instead.
-auto PassPathOf(const std::string& id, std::function<void(const base::Path&)> callback,
-                std::function<void()> onMissing) {
-  return [id, callback = std::move(callback), onMissing = std::move(onMissing)](const ResourcePaths& paths) {
-    if (paths.contains(id)) return CallSafely(callback, paths.at(id));
-    ContentDeliveryErrors.Report(FailureReason::invalid_value, id, "Not path for resource");
-    onMissing();
-  };
-}
 }  // namespace
 
 ResourcesProvider::ResourcesProvider(const Services& services, int requestsQueueSize)
@@ -69,10 +41,15 @@ void ResourcesProvider::RequestUpdate(ResourceIds ids, int priority) {
 
 ResourcesProvider::Handle ResourcesProvider::GetResourceAsBytesArray(
     const std::string& id, ResourceCallbacks<base::Bytes> callbacks) {
+  const auto passFileTo = [&id](std::function<void(const base::Bytes&)> callback) {
+    return [id, callback = std::move(callback)](const ResourceBytes& files) {
+      CallSafely(callback, *files.at(id));
+    };
+  };
   const auto onFailed = [callback = callbacks.OnFailed](const ResourceIds&) { CallSafely(callback); };
-  return GetResourcesAsBytesArrays({id}, {.OnSuccess = PassBytesOf(id, callbacks.OnSuccess),
+  return GetResourcesAsBytesArrays({id}, {.OnSuccess = passFileTo(callbacks.OnSuccess),
                                           .OnFailed = onFailed,
-                                          .OnRetrySuccess = PassBytesOf(id, callbacks.OnRetrySuccess),
+                                          .OnRetrySuccess = passFileTo(callbacks.OnRetrySuccess),
                                           .Priority = callbacks.Priority});
 }
 
@@ -117,14 +94,18 @@ std::optional<base::Path> ResourcesProvider::GetResourcePath(const std::string& 
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::string& id,
                                                                   ResourceCallbacks<base::Path> callbacks) {
-  // A file that couldn't be stored on the disk is reported twice: first as missing, then as failed.
-  const std::function<void()> failOnce = CallAtMostOnce(callbacks.OnFailed);
-  const auto onFailed = [failOnce](const ResourceIds& failedIds) {
-    if (!failedIds.empty()) failOnce();
+  const auto passPathTo = [&id](std::function<void(const base::Path&)> callback) {
+    return [id, callback = std::move(callback)](const ResourcePaths& paths) {
+      if (paths.contains(id)) return CallSafely(callback, paths.at(id));
+      ContentDeliveryErrors.Report(FailureReason::invalid_value, id, "Not path for resource");
+    };
   };
-  return GetResourcesPathsAsync({id}, {.OnSuccess = PassPathOf(id, callbacks.OnSuccess, failOnce),
+  const auto onFailed = [callback = callbacks.OnFailed](const ResourceIds& failedIds) {
+    if (!failedIds.empty()) CallSafely(callback);
+  };
+  return GetResourcesPathsAsync({id}, {.OnSuccess = passPathTo(callbacks.OnSuccess),
                                        .OnFailed = onFailed,
-                                       .OnRetrySuccess = PassPathOf(id, callbacks.OnRetrySuccess, failOnce),
+                                       .OnRetrySuccess = passPathTo(callbacks.OnRetrySuccess),
                                        .Priority = callbacks.Priority});
 }
 
@@ -147,33 +128,34 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
 void ResourcesProvider::RequestPaths(const ResourceIds& ids,
                                      const ResourceCallbacks<ResourcePaths, ResourceIds>& callbacks,
                                      const Handle& handle) {
-  ResourceReceiver receiver{
-      .awaitedIds = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
-  receiver.onSuccess =
-      CallAfterWaitingForFiles([callbacks](const ResourcePaths& stored, const ResourceIds& notStored) {
-        CallSafely(callbacks.OnSuccess, stored);
-        CallSafely(callbacks.OnFailed, notStored);
-      });
-  receiver.onRetrySuccess =
-      CallAfterWaitingForFiles([callbacks](const ResourcePaths& stored, const ResourceIds&) {
-        CallSafely(callbacks.OnRetrySuccess, stored);
-      });
+  const auto whenStored = [this](PathsCallback callback) {
+    return [this, callback = std::move(callback)](const ResourceBytes& delivered) {
+      _tasks.Start(WaitUntilStored(delivered, callback));
+    };
+  };
+  const auto onSuccess = [callbacks](const ResourcePaths& stored, const ResourceIds& notStored) {
+    CallSafely(callbacks.OnSuccess, stored);
+    CallSafely(callbacks.OnFailed, notStored);
+  };
+  const auto onRetrySuccess = [callbacks](const ResourcePaths& stored, const ResourceIds&) {
+    CallSafely(callbacks.OnRetrySuccess, stored);
+  };
+  const ResourceReceiver receiver{.awaitedIds = {ids.begin(), ids.end()},
+                                  .needsBytes = false,
+                                  .onSuccess = whenStored(onSuccess),
+                                  .onFailed = callbacks.OnFailed,
+                                  .onRetrySuccess = whenStored(onRetrySuccess)};
   _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
 }
 
-std::function<void(const ResourceBytes&)> ResourcesProvider::CallAfterWaitingForFiles(
-    PathsCallback callback) {
-  return [this, callback = std::move(callback)](const ResourceBytes& delivered) {
-    ResourceIds ids;
-    for (const auto& [id, bytes] : delivered) ids.push_back(id);
-    _tasks.Start(WaitForFiles(std::move(ids), callback));
-  };
-}
-
-engine::Routine ResourcesProvider::WaitForFiles(ResourceIds ids, PathsCallback callback) {
+// Downloaded files are written in the background, so their paths can only be used a few frames later.
+engine::Routine ResourcesProvider::WaitUntilStored(ResourceBytes delivered, PathsCallback callback) {
   const double deadline = _engine.Time() + FileTimeout;
-  for (const std::string& id : ids)
+  ResourceIds ids;
+  for (const auto& [id, bytes] : delivered) {
+    ids.push_back(id);
     while (_cache.IsCachingResource(id) && _engine.Time() < deadline) co_await engine::NextFrame();
+  }
   ResourceIds notStored;
   const ResourcePaths stored = _cache.ProvideResourcePaths(ids, &notStored);
   callback(stored, notStored);

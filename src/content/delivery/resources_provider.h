@@ -44,8 +44,9 @@ class ResourcesProvider {
   // Returns std::nullopt if the file isn't cached. Also requests the latest version in the background.
   std::optional<base::Path> GetResourcePath(const std::string& id);
   Handle GetResourcePathAsync(const std::string& id, ResourceCallbacks<base::Path> callbacks);
-  // OnSuccess receives the paths of all files that are available so far. Unless all files were cached before,
-  // it is always followed by OnFailed with the files that couldn't be stored, even if there are none.
+  // OnSuccess receives the paths of all files that are available so far. If files had to be downloaded,
+  // OnFailed is called immediately afterwards. It receives the ids of the files that couldn't be written to
+  // the disk, or an empty list.
   Handle GetResourcesPathsAsync(ResourceIds ids, ResourceCallbacks<ResourcePaths, ResourceIds> callbacks);
 
  private:
@@ -57,8 +58,7 @@ class ResourcesProvider {
                                      const Handle& handle, const ResourceBytes& cached);
   void RequestPaths(const ResourceIds& ids, const ResourceCallbacks<ResourcePaths, ResourceIds>& callbacks,
                     const Handle& handle);
-  std::function<void(const ResourceBytes&)> CallAfterWaitingForFiles(PathsCallback callback);
-  engine::Routine WaitForFiles(ResourceIds ids, PathsCallback callback);
+  engine::Routine WaitUntilStored(ResourceBytes delivered, PathsCallback callback);
 
   engine::Engine& _engine;
   const VGASServerLink& _link;
