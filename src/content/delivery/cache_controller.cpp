@@ -117,7 +117,7 @@ std::optional<base::Path> CacheController::GetPathForValidId(const std::string& 
 
 std::optional<base::Path> CacheController::ProvideResourcePath(const std::string& id) const {
   const auto path = GetPathForValidId(id);
-  return path && base::FileExists(*path) && !_idsToDeleteAfterWrite.contains(id) ? path : std::nullopt;
+  return path && base::FileExists(*path) && !MustDeleteAfterWrite(id) ? path : std::nullopt;
 }
 
 ResourcePaths CacheController::ProvideResourcePaths(const ResourceIds& ids, ResourceIds* failed) const {
@@ -134,10 +134,14 @@ ResourcePaths CacheController::ProvideResourcePaths(const ResourceIds& ids, Reso
 std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const std::string& id) const {
   const auto file = GetPathForValidId(id);
   Failures failures;
-  const bool mayRead = file && !_idsToDeleteAfterWrite.contains(id);
+  const bool mayRead = file && !MustDeleteAfterWrite(id);
   const auto meta = mayRead ? ReadMetaOrDeleteInvalid(*file, id, failures) : std::nullopt;
   ReportFailures(failures);
   return meta;
+}
+
+bool CacheController::MustDeleteAfterWrite(const std::string& id) const {
+  return IsCachingResource(id) && _pendingWrites.at(id).wasCleared;
 }
 
 // --- reading
@@ -145,8 +149,7 @@ std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const s
 // Returns the path from which the resource can be read after all pending write operations. The file may not
 // exist yet.
 std::optional<base::Path> CacheController::FindPathAfterPendingWrites(const std::string& id) const {
-  const bool mustBeDeleted = _idsToDeleteAfterWrite.contains(id);
-  if (mustBeDeleted) return std::nullopt;
+  if (MustDeleteAfterWrite(id)) return std::nullopt;
   return IsCachingResource(id) ? GetPathForValidId(id) : ProvideResourcePath(id);
 }
 
@@ -189,7 +192,7 @@ void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float
 void CacheController::CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta) {
   const auto file = GetPathForValidId(id);
   if (!file || IsCachingResource(id)) return;
-  _beingWritten.insert(id);
+  _pendingWrites.emplace(id, PendingWrite());
   meta.LastAccessTimeUtc = FormatCurrentTime();
   const auto write = [file, id, bytes = std::move(bytes), meta = std::move(meta)] {
     Failures failures;
@@ -200,9 +203,8 @@ void CacheController::CacheResource(const std::string& id, SharedBytes bytes, Ca
     return failures;
   };
   _tasks.RunInBackground(write, [this, id](const Failures& failures) {
-    _beingWritten.erase(id);
-    const bool mustDelete = _idsToDeleteAfterWrite.erase(id) > 0;
-    if (mustDelete) ClearCachedResource(id);
+    const bool wasCleared = _pendingWrites.extract(id).mapped().wasCleared;
+    if (wasCleared) ClearCachedResource(id);
     ReportFailures(failures);
   });
 }
@@ -242,7 +244,7 @@ void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int
 // called again when the file is complete.
 void CacheController::ClearCachedResource(const std::string& id) {
   const auto file = GetPathForValidId(id);
-  if (IsCachingResource(id)) _idsToDeleteAfterWrite.insert(id);
+  if (IsCachingResource(id)) _pendingWrites[id].wasCleared = true;
   if (file && !(base::DeleteFile(GetMetaPath(*file)) && base::DeleteFile(*file)))
     ContentDeliveryErrors.Report(FailureReason::delete_exeption, id, "cannot delete the file");
 }

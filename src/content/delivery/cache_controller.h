@@ -21,7 +21,7 @@ class CacheController {
   // A resource id is invalid if it is empty, is "coord", ends in ".vdm" or points outside the cache folder.
   // Invalid ids are reported.
   bool IsResourceCached(const std::string& id) const { return ProvideResourcePath(id).has_value(); }
-  bool IsCachingResource(const std::string& id) const { return _beingWritten.contains(id); }
+  bool IsCachingResource(const std::string& id) const { return _pendingWrites.contains(id); }
   std::optional<base::Path> ProvideResourcePath(const std::string& id) const;
   ResourcePaths ProvideResourcePaths(const ResourceIds& ids, ResourceIds* failed = nullptr) const;
   std::optional<CachedResourceMeta> GetCachedResourceMeta(const std::string& id) const;
@@ -48,14 +48,17 @@ class CacheController {
  private:
   std::optional<base::Path> GetPathForValidId(const std::string& id) const;
   std::optional<base::Path> FindPathAfterPendingWrites(const std::string& id) const;
+  bool MustDeleteAfterWrite(const std::string& id) const;
   // `changeMeta` returns true if the meta file must be written.
   void ChangeMeta(const std::string& id, std::function<bool(std::optional<CachedResourceMeta>&)> changeMeta);
   std::string FormatCurrentTime() const;
 
   engine::Engine& _engine;
   const base::Path _folder;
-  std::set<std::string> _beingWritten;
-  std::set<std::string> _idsToDeleteAfterWrite;  // resources that were cleared while they were being written
+  struct PendingWrite {
+    bool wasCleared = false;  // the resource must be deleted as soon as it has been written
+  };
+  std::map<std::string, PendingWrite> _pendingWrites;  // the keys are resource ids
   core::Tasks _tasks{_engine};
 };
 
