@@ -18,15 +18,19 @@ StreamingAssetsMover::StreamingAssetsMover(engine::Engine& engine, const IFilesP
 void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> onAllFilesExist) {
   std::vector<std::string> names = _files.GetAllFileNames();
   std::erase(names, "");
-  _remainingFiles = names.size();
-  _onAllFilesExist = std::move(onAllFilesExist);
+  const auto countFile = [remainingFiles = std::make_shared<std::size_t>(names.size()),
+                          onAllFilesExist = std::move(onAllFilesExist)] {
+    if (--*remainingFiles == 0 && onAllFilesExist) onAllFilesExist();
+  };
   if (deleteOld) DeleteFilesExcept(names);
   // Also copy files that already exist, because an update may have changed them.
   for (const std::string& name : names) {
     const base::Path file = _paths.GetCopyPath(name);
-    const auto writeAsset = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); };
-    const auto keepExistingFile = [this, file](const auto&) {
-      if (base::FileExists(file)) OnFileExists();
+    const auto writeAsset = [this, file, countFile](const engine::WebResponse& asset) {
+      Write(file, asset.body, countFile);
+    };
+    const auto keepExistingFile = [file, countFile](const auto&) {
+      if (base::FileExists(file)) countFile();
     };
     _requests.Download(
         _resolver.GetPath(_paths.GetShippedPath(name), DownloadSource::StreamingAssetDataWebRequest),
@@ -34,18 +38,14 @@ void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> on
   }
 }
 
-void StreamingAssetsMover::Write(const base::Path& file, base::Bytes bytes) {
+void StreamingAssetsMover::Write(const base::Path& file, base::Bytes bytes, std::function<void()> onWritten) {
   const auto write = [file, bytes = std::move(bytes)] {
     return base::MakeFolder(file.parent_path()) && base::WriteFileSafely(file, bytes);
   };
-  _tasks.RunInBackground(write, [this, file](bool isWritten) {
-    if (isWritten) return OnFileExists();
+  _tasks.RunInBackground(write, [file, onWritten = std::move(onWritten)](bool isWritten) {
+    if (isWritten) return onWritten();
     base::LogError("StreamingAssetsMover", "cannot write " + file.string());
   });
-}
-
-void StreamingAssetsMover::OnFileExists() {
-  if (--_remainingFiles == 0 && _onAllFilesExist) _onAllFilesExist();
 }
 
 void StreamingAssetsMover::DeleteFilesExcept(const std::vector<std::string>& names) const {

@@ -1,8 +1,8 @@
 // Copies files that were installed with the game into one of its data folders, in the background. After an
 // update of the game, replaces outdated copies.
 //
-//   _mover(engine, *this, {.Directory = folder, .GetCopyPath = …, .GetShippedPath = …});
-//   _mover.CopyAllFiles(/*deleteOld*/ false);
+//   StreamingAssetsMover mover(engine, files, {.Directory = folder, .GetCopyPath = …, .GetShippedPath = …});
+//   mover.CopyAllFiles(/*deleteOld*/ false);
 #pragma once
 
 #include <functional>
@@ -30,20 +30,18 @@ class StreamingAssetsMover {
   };
   StreamingAssetsMover(engine::Engine& engine, const IFilesPathProvider& files, Paths paths);
 
-  // If `deleteOld` is true, deletes all other files in the folder. If a file can't be copied and doesn't
-  // exist yet, `onAllFilesExist` is never called.
+  // If `deleteOld` is true, deletes all other files in the folder. Calls `onAllFilesExist` when all copies
+  // are up to date. A file that can't be copied is ignored if there is an older copy. Otherwise,
+  // `onAllFilesExist` is never called.
   void CopyAllFiles(bool deleteOld, std::function<void()> onAllFilesExist = {});
 
  private:
-  void Write(const base::Path& file, base::Bytes bytes);
-  void OnFileExists();
+  void Write(const base::Path& file, base::Bytes bytes, std::function<void()> onWritten);
   void DeleteFilesExcept(const std::vector<std::string>& names) const;
 
   const IFilesPathProvider& _files;
   Paths _paths;
   PathResolver _resolver;
-  std::size_t _remainingFiles = 0;
-  std::function<void()> _onAllFilesExist;
   core::Tasks _tasks;
   AssetRequestProvider _requests;
 };
