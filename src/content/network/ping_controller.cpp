@@ -73,9 +73,8 @@ void PingController::SetLoopsRunning(bool areRunning) {
 PingController::CallbackId PingController::Ping(std::function<void(bool)> callback) {
   constexpr CallbackId NoPendingCallback = 0;
   const bool isInternetAssumed = IsPingLogicSkipped();
-  // IsConnected() returns false if there is no address to ping, for example because the host lookup has
-  // failed.
-  if (isInternetAssumed || !IsConnected()) {
+  const bool canPing = !_items.empty();  // false until the address of the host is known
+  if (isInternetAssumed || !canPing) {
     if (callback) callback(isInternetAssumed);
     return NoPendingCallback;
   }

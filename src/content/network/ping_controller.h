@@ -30,7 +30,7 @@ class PingController {
   void RemovePingCallback(CallbackId callback);  // aborts the check if no callbacks are left
   virtual bool IsPingLogicEnabled() const { return true; }
   bool IsPingLogicSkipped() const { return !IsPingLogicEnabled() || !_isInitialized; }
-  bool IsConnected() const { return !_items.empty(); }
+  bool IsConnected() const { return !_items.empty(); }  // whether there are addresses to ping
   const std::deque<PingIpItem>& Items() const { return _items; }
 
   static std::string GetHost(std::string hostOrUrl);

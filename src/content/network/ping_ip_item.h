@@ -1,4 +1,5 @@
-// Pings a single address, and measures how long the responses take.
+// Pings a single address, and measures how long the responses take. Because engine::PingRequest only
+// simulates pings, all addresses currently respond in the same way.
 #pragma once
 
 #include <deque>
