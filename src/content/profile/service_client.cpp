@@ -21,16 +21,14 @@ ENetwork::Id ServiceClient::Send(Request request) {
     return NoRequest;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
-  const auto onSuccess =
-      [this, callback = std::move(request.OnSuccess)](const ENetworkRequestSucceedResult& result) {
-        StopIfServerError(result.ResponseCode);
-        if (callback) callback(result);
-      };
-  const bool stopsAfterServerError = request.StopsAfterServerError;
-  const auto onFailed = [this, callback = std::move(request.OnFailed),
-                         stopsAfterServerError](const ENetworkRequestFailedResult& result) {
-    if (stopsAfterServerError) StopIfServerError(result.ResponseCode);
+  const auto onSuccess = [callback = std::move(request.OnSuccess)](const auto& result) {
     if (callback) callback(result);
+  };
+  const auto onFailed = [this, callback = std::move(request.OnFailed),
+                         canSwitchOff = request.StopsAfterServerError](const auto& failure) {
+    const bool isServerError = failure.ResponseCode >= 500 && failure.ResponseCode <= 599;
+    if (canSwitchOff && isServerError && IsAvailable()) _errorCode = failure.ResponseCode;
+    if (callback) callback(failure);
   };
   ENetworkRequestModel model{.Url = std::move(request.Url),
                              .Headers = std::move(request.Headers),
@@ -40,11 +38,6 @@ ENetwork::Id ServiceClient::Send(Request request) {
                              .OnFailed = _scope.WhileAlive(onFailed)};
   return request.Method == engine::Method::Get ? _network.Get(std::move(model))
                                                : _network.Post(std::move(model));
-}
-
-void ServiceClient::StopIfServerError(std::int64_t status) {
-  const bool isServerError = status >= 500 && status <= 599;
-  if (IsAvailable() && isServerError) _errorCode = status;
 }
 
 }  // namespace content

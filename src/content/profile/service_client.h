@@ -44,8 +44,6 @@ class ServiceClient {
   std::int64_t ErrorCode() const { return _errorCode; }  // the status that switched the service off, or 0
 
  private:
-  void StopIfServerError(std::int64_t status);
-
   ENetwork& _network;
   float _timeOutSeconds;
   std::int64_t _errorCode = 0;
