@@ -1,11 +1,9 @@
 #include "features/math/screens/math_puzzle_window.h"
 
-#include "base/runtime.h"
 #include "base/terms/window_ids.h"
 #include "core/device/screen_utils.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
-#include "features/math/rules/math_puzzle_analytics.h"
 #include "game/flow/play/open_options.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/scenes/scene_helper.h"
@@ -65,24 +63,23 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   ForgetPreviousLevel();
   _parts.themeSelector->Init();
   PlaceBanner();
-  if (settings.LevelData) LoadLevel(*settings.LevelData);
   _settings = std::move(settings);
-  const bool isForLevelDesigners = !_settings.LevelData;
-  if (isForLevelDesigners) _winBoardOrDesignerPanel = _parts.designerPanel.Make(*_grid->node().Parent());
+  if (_settings.LevelData)
+    LoadLevel(*_settings.LevelData);
+  else
+    _winBoardOrDesignerPanel = _parts.designerPanel.Make(*_grid->node().Parent());
   ShowTitle();
-
-  // Check this first, because SaveTilePositions() changes the level data.
-  const bool isContinued = _settings.LevelData && _settings.LevelData->HasChanges();
   ShowTutorialIfNeeded();
   SaveTilePositions();
   RefreshHeaderAndBanner();
-  if (!CountsAsProgress()) return;
-  SendStart(isContinued);
+  if (!_session) return;
+  _session->ReportStart();
+  ScreensAnalytics::SendScreen(ScreenId(), ProjectContext::Get<game::CrossSceneData>().From);
   Controller().SaveGameData();
 }
 
 void MathPuzzleWindowViewController::ForgetPreviousLevel() {
-  _settings = {};  // don't save anything while the new grid is created
+  _session.reset();
   _hasEnded = false;
   if (_winBoardOrDesignerPanel) _winBoardOrDesignerPanel->Destroy();
   _tutorial->Hide();
@@ -90,6 +87,7 @@ void MathPuzzleWindowViewController::ForgetPreviousLevel() {
 
 void MathPuzzleWindowViewController::LoadLevel(const MpLevelData& level) {
   _grid->SetupGridData(level.MakeGrid(), level.SavedData.value_or(std::vector<std::int16_t>()));
+  if (!_settings.ForceTutorialShow) _session.emplace(Progress(), level, _grid->Model().Size());
 }
 
 void MathPuzzleWindowViewController::ShowTitle() {
@@ -102,18 +100,10 @@ void MathPuzzleWindowViewController::ShowTitle() {
 void MathPuzzleWindowViewController::ShowTutorialIfNeeded() {
   using enum game::TutorialSource;
   const bool isFirstTutorial =
-      CountsAsProgress() && _settings.LevelData->IsTutorial() && !Progress().TutorialComplete();
+      _session && _settings.LevelData->IsTutorial() && !Progress().TutorialComplete();
   if (!_settings.ForceTutorialShow && !isFirstTutorial) return;
   _tutorial->Show(*_grid, _settings.TutorialPageIndex, isFirstTutorial ? Install : HowToPlay,
                   [this] { OnTutorialFinish(); });
-}
-
-void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
-  if (!isContinued) Progress().SetTime1S(0);
-  const auto send =
-      isContinued ? MathPuzzleAnalytics::SendMathContinueGame : MathPuzzleAnalytics::SendMathStartAnyGame;
-  send(_grid->Model().Size(), Progress().LevelNum());
-  ScreensAnalytics::SendScreen(ScreenId(), ProjectContext::Get<game::CrossSceneData>().From);
 }
 
 void MathPuzzleWindowViewController::PlaceBanner() {
@@ -134,7 +124,7 @@ void MathPuzzleWindowViewController::OnOrientationChanged(ui::VardScreenOrientat
 }
 
 void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
-  const bool isPlaying = CountsAsProgress() && !_tutorial->IsShown();
+  const bool isPlaying = _session && !_tutorial->IsShown();
   _parts.themes->node().SetActive(isPlaying);
   _parts.options->node().SetActive(isPlaying);
   _parts.bannerGround->SetActive(isPlaying && Ads().GetBannerHeight() > 0);
@@ -147,7 +137,7 @@ void MathPuzzleWindowViewController::OnSubscribe() {
   if (_hasEnded) return Unsubscribe();
   RefreshHeaderAndBanner();
   ListenToButtons();
-  StartPlayingTimer();
+  if (_session) _session->ResumeTimer();
   // If the last tile arrived while another window was open, OnLevelFinished() did nothing.
   const auto checkForMissedWin = [this] { _grid->CalculateEquations(); };
   After(0, checkForMissedWin);
@@ -170,35 +160,19 @@ void MathPuzzleWindowViewController::ListenToButtons() {
 void MathPuzzleWindowViewController::OnUnsubscribe() {
   _clicks.Clear();
   _banner->Hide();
-  StopPlayingTimer();
+  if (_session) _session->PauseTimer();
 }
 
 void MathPuzzleWindowViewController::OnFocus(bool hasFocus) {
+  if (!_session) return;
   if (hasFocus && IsSubscribed())
-    StartPlayingTimer();
+    _session->ResumeTimer();
   else
-    StopPlayingTimer();
-}
-
-void MathPuzzleWindowViewController::StartPlayingTimer() {
-  StopPlayingTimer();
-  if (CountsAsProgress()) _playingSince = base::Runtime::Current().clock->UtcNow();
-}
-
-void MathPuzzleWindowViewController::StopPlayingTimer() {
-  const base::DateTime now = base::Runtime::Current().clock->UtcNow();
-  if (_playingSince && now > *_playingSince) {
-    const int earlierSeconds = Progress().Time1S();
-    const int newSeconds = static_cast<int>((now - *_playingSince).TotalSeconds());
-    Progress().SetTime1S(earlierSeconds + newSeconds);
-  }
-  _playingSince.reset();
+    _session->PauseTimer();
 }
 
 void MathPuzzleWindowViewController::SaveTilePositions() {
-  if (!CountsAsProgress() || _tutorial->IsShown() || _hasEnded) return;
-  _settings.LevelData->SavedData = _grid->Model().GetSavedData();
-  Progress().OnLevelUpdated(*_settings.LevelData);
+  if (_session && !_tutorial->IsShown() && !_hasEnded) _session->SaveTiles(_grid->Model().GetSavedData());
 }
 
 void MathPuzzleWindowViewController::OnTutorialFinish() {
@@ -220,7 +194,7 @@ bool MathPuzzleWindowViewController::OnBackKey() {
 }
 
 void MathPuzzleWindowViewController::ReturnToMenu() {
-  if (CountsAsProgress()) MathPuzzleAnalytics::SendMathQuitGame(_grid->Model().Size(), Progress().LevelNum());
+  if (_session) _session->ReportQuit();
   ScreensAnalytics::SendScreenAction(ScreenId(), "back");
   if (_tutorial->IsShown()) _tutorial->SendCloseEvent();
   _hasEnded = true;
@@ -232,17 +206,14 @@ void MathPuzzleWindowViewController::ReturnToMenu() {
 void MathPuzzleWindowViewController::OnLevelFinished() {
   if (!_settings.LevelData || !IsSubscribed() || _hasEnded) return;
   _hasEnded = true;
-  const int levelId = Progress().LevelNum();
+  const int levelNumber = Progress().LevelNum();
   Progress().OnLevelFinish(*_settings.LevelData);
   _parts.themeSelector->Close();
   Unsubscribe();
   Controller().ResetGameData();
-  if (CountsAsProgress()) {
-    const int secondsPlayed = Progress().Time1S();
-    MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, secondsPlayed);
-  }
+  if (_session) _session->ReportWin(levelNumber);
   const auto showAdThenWinScreen = [this] {
-    if (!CountsAsProgress()) return OpenWinScreen();
+    if (!_session) return OpenWinScreen();
     _interstitial.Show(Ads(), AdsPlacements::MathPuzzleGameOverInterstitial,
                        [this](bool /*wasShown*/) { OpenWinScreen(); });
   };

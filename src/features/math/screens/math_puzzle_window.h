@@ -3,6 +3,7 @@
 
 #include "core/services/project_context.h"
 #include "features/math/math_puzzle_controller.h"
+#include "features/math/rules/math_level_session.h"
 #include "features/math/screens/math_puzzle_tutorial.h"
 #include "platform/ads/bottom_banner.h"
 #include "ui/theme_selector/theme_selector_popup.h"
@@ -37,20 +38,15 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void OnUnsubscribe() override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // Returns false for the "How to play" grid, and for grids that level designers generate.
-  bool CountsAsProgress() const { return _settings.LevelData && !_settings.ForceTutorialShow; }
   void ForgetPreviousLevel();
   void LoadLevel(const MpLevelData& level);
   void ShowTitle();
   void ShowTutorialIfNeeded();
-  void SendStart(bool isContinued) const;
   void SaveTilePositions();
   void OnTutorialFinish();
   void RefreshHeaderAndBanner();
   void ListenToButtons();
   void PlaceBanner();
-  void StartPlayingTimer();
-  void StopPlayingTimer();  // adds the time since StartPlayingTimer() to the level's playing time
 
   void ReturnToMenu();
   void OnLevelFinished();
@@ -68,9 +64,9 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   } _parts;
 
   MathPuzzleWindowSettings _settings;
+  // Empty for the "How to play" grid, and for grids that level designers generate.
+  std::optional<MathLevelSession> _session;
   bool _hasEnded = false;  // the level was won or left
-  // When the player last started or resumed playing. Empty while the level is paused.
-  std::optional<base::DateTime> _playingSince;
   // The frame around the solved grid, or the level designers' panel.
   base::Ref<engine::Node> _winBoardOrDesignerPanel;
   std::optional<platform::BottomBanner> _banner;  // created by OnInit()
