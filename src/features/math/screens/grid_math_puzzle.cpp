@@ -66,9 +66,8 @@ void GridMathPuzzle::CreateCells() {
 
 void GridMathPuzzle::CreateTiles() {
   DestroyTiles();
-  _dragStarts.resize(_model.TileCount());
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
-    _parts.slotTemplate.Make(*_parts.slotParent);
+    engine::Node& slot = _parts.slotTemplate.Make(*_parts.slotParent);
     auto& view = _parts.tileTemplate.Make<GridMathPuzzleClue>(*_parts.tileParent);
     view.node().SetName("tile_" + std::to_string(tile));
     view.Cell().Setup(_model.Tile(tile), Appearance::InBank);
@@ -76,13 +75,12 @@ void GridMathPuzzle::CreateTiles() {
     view.Listen(view.Dragger().DragStarted, [this, tile] { OnDragStart(tile); });
     view.Listen(view.Dragger().DragEnded, [this, tile] { OnDragEnd(tile); });
     view.Listen(view.Dragger().TappedSlowly, [this, tile] { OnSelectClueCell(tile); });
-    _clues.emplace_back(view);
+    _tiles.push_back({.View = view, .Slot = slot});
   }
 }
 
 void GridMathPuzzle::DestroyTiles() {
-  _clues.clear();
-  _dragStarts.clear();
+  _tiles.clear();
   for (engine::Node* parent : {_parts.slotParent.Get(), _parts.tileParent.Get()}) parent->DestroyChildren();
 }
 
@@ -116,7 +114,7 @@ void GridMathPuzzle::RefreshGridLayout() {
   UpdateLayout();
   // Equations are normally checked when a tile arrives, but SnapTo() ends the movement without a check.
   const bool isEquationCheckPending =
-      std::ranges::any_of(_clues, [](const auto& tileView) { return tileView->IsMoving(); });
+      std::ranges::any_of(_tiles, [](const Tile& tile) { return tile.View->IsMoving(); });
   for (int tile = 0; tile < _model.TileCount(); ++tile)
     if (!TileView(tile).Dragger().IsGrabbed()) TileView(tile).SnapTo(GetTileDestination(tile));
   PlaceMarker();
@@ -141,7 +139,7 @@ void GridMathPuzzle::UpdateLayout() {
     _cells[index]->node().SetPosition(_layout.Cells[index]);
   }
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
-    engine::Node& slot = *_parts.slotParent->Children()[tile];
+    engine::Node& slot = *_tiles[tile].Slot;
     slot.SetSize({_layout.TileSide, _layout.TileSide});
     slot.SetPosition(_layout.Slots[tile]);
     slot.Get<engine::Image>()->SetRadius(_layout.TileSide * CellMathPuzzle::TileCornerRadius);
@@ -186,7 +184,7 @@ void GridMathPuzzle::SetTutorialMode(bool isInTutorial) {
     cell->EnabledTap = isEnabled;
     cell->EnabledDrag = isEnabled;
   }
-  for (const auto& tile : _clues) tile->SetEnabled(isEnabled, isEnabled);
+  for (const Tile& tile : _tiles) tile.View->SetEnabled(isEnabled, isEnabled);
 }
 
 void GridMathPuzzle::OnSelectCell(int hole) {
@@ -216,20 +214,22 @@ void GridMathPuzzle::OnSelectClueCell(int tile) {
 }
 
 void GridMathPuzzle::OnDragStart(int tile) {
-  _dragStarts[tile] = {_model.HoleOf(tile), _selected};
+  const int hole = _model.HoleOf(tile);
+  _tiles[tile].HoleBeforeDrag = hole;
+  _tiles[tile].SelectionBeforeDrag = _selected;
   OnSelectCell(None);
   TileView(tile).Lift();
-  if (_dragStarts[tile].HoleWithTile == None) return;
+  if (hole == None) return;
   _model.PlaceTile(tile, None);
   CalculateEquations();
 }
 
 void GridMathPuzzle::OnDragEnd(int tile) {
-  const bool isTileDestroyed = tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content;
+  const bool isTileDestroyed = tile >= std::ssize(_tiles) || !_tiles[tile].View || !_content;
   if (isTileDestroyed) return;
   if (!TileView(tile).Dragger().WasDragged()) {
-    LinkToCell(tile, _dragStarts[tile].HoleWithTile, Movement::Slide);
-    return OnSelectCell(_dragStarts[tile].PreviouslySelectedHole);
+    LinkToCell(tile, _tiles[tile].HoleBeforeDrag, Movement::Slide);
+    return OnSelectCell(_tiles[tile].SelectionBeforeDrag);
   }
   const int hole = FindHoleForDroppedTile(tile);
   LinkToCell(tile, hole, Movement::Slide);

@@ -27,7 +27,7 @@ class GridMathPuzzle final : public engine::Component {
   // In the tutorial, all cells and tiles are disabled. Each step then enables those that the player needs.
   void SetTutorialMode(bool isInTutorial);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
-  GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }
+  GridMathPuzzleClue* GetClueByIndex(int index) const { return _tiles.at(index).View.Get(); }
 
   base::Signal<> OnFieldChanged;    // a tile was moved, or there is a new grid
   base::Signal<> OnFieldRefreshed;  // the positions of all cells and tiles were updated
@@ -39,7 +39,7 @@ class GridMathPuzzle final : public engine::Component {
   void CreateCells();
   void CreateTiles();
   void DestroyTiles();
-  GridMathPuzzleClue& TileView(int tile) const { return *_clues[tile]; }
+  GridMathPuzzleClue& TileView(int tile) const { return *_tiles[tile].View; }
   void RefreshGridLayout();
   void UpdateLayout();
   GridMathPuzzleClue::Place GetTileDestination(int tile) const;
@@ -67,12 +67,14 @@ class GridMathPuzzle final : public engine::Component {
 
   game::EquationGrid _model;
   std::vector<base::Ref<CellMathPuzzle>> _cells;  // null where the grid has no cell
-  std::vector<base::Ref<GridMathPuzzleClue>> _clues;
-  struct DragStart {
-    int HoleWithTile = None;            // the hole that contained the tile, or None
-    int PreviouslySelectedHole = None;  // the selected hole, or None
+  struct Tile {
+    base::Ref<GridMathPuzzleClue> View;
+    base::Ref<engine::Node> Slot;  // the tile's place in the bank
+    // The hole that contained the tile and the selected hole, before the player last picked up the tile.
+    int HoleBeforeDrag = None;
+    int SelectionBeforeDrag = None;
   };
-  std::vector<DragStart> _dragStarts;  // each tile's state before it was last picked up
+  std::vector<Tile> _tiles;
   MathLayout _layout;
   float _bannerHeight = 0;
   int _selected = None;
