@@ -84,35 +84,27 @@ void MathPuzzleTutorial::PlayStep() {
   _stepStopwatch.Restart();
 }
 
-// Enables only the cell or tile that the player needs for the current step.
+// Enables only the cells and tiles that the player needs for the current step.
 void MathPuzzleTutorial::EnableTarget() {
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
-  const int touchedIndex = step.TargetFingerIndex;
-  const int destinationIndex = step.TargetTooltipIndex;
+  const auto completeStep = [this] {
+    ++_stepIndex;
+    PlayStep();
+  };
   if (step.Type == CellTap) {
-    EnableHole(*_grid->GetCellByIndex(touchedIndex));
-  } else if (step.Type == ClueDrag) {
-    _grid->GetCellByIndex(destinationIndex)->EnabledDrag = true;
-    EnableTile(*_grid->GetClueByIndex(touchedIndex), TileUse::Drag);
-  } else {
-    EnableTile(*_grid->GetClueByIndex(touchedIndex), TileUse::Tap);
+    CellMathPuzzle& hole = *_grid->GetCellByIndex(step.TargetFingerIndex);
+    hole.EnabledTap = true;
+    return _stepSubscriptions.Listen(hole.OnSelect, completeStep);
   }
-}
-
-void MathPuzzleTutorial::EnableHole(CellMathPuzzle& hole) {
-  hole.EnabledTap = true;
-  _stepSubscriptions.Listen(hole.OnSelect, [this] { CompleteStep(); });
-}
-
-void MathPuzzleTutorial::EnableTile(GridMathPuzzleClue& tile, TileUse use) {
-  const bool mustDrag = use == TileUse::Drag;
-  const bool mustTap = use == TileUse::Tap;
+  GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
+  const bool mustDrag = step.Type == ClueDrag, mustTap = !mustDrag;
+  if (mustDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
   tile.SetEnabled(mustTap, mustDrag);
   // Hide the finger and the tooltip during the drag, because they would cover the tile.
   _stepSubscriptions.Listen(tile.Dragger().DragStarted,
                             [this] { _parts.fingerAndTooltip->SetActive(false); });
   _stepSubscriptions.Listen(tile.Dragger().DragEnded, [this] { _parts.fingerAndTooltip->SetActive(true); });
-  _stepSubscriptions.Listen(mustDrag ? tile.PlacedByDrag : tile.Cell().OnSelect, [this] { CompleteStep(); });
+  _stepSubscriptions.Listen(mustDrag ? tile.PlacedByDrag : tile.Cell().OnSelect, completeStep);
 }
 
 void MathPuzzleTutorial::ShowStepTexts() {
@@ -123,23 +115,16 @@ void MathPuzzleTutorial::ShowStepTexts() {
   _parts.text->SetKey("math_puzzle_tutorial_" + std::to_string(number));
 }
 
-void MathPuzzleTutorial::CompleteStep() {
-  ++_stepIndex;
-  PlayStep();
-}
-
 void MathPuzzleTutorial::PointAtTargets() {
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
   const auto getCentre = [this](const engine::Component* cellOrTile) {
     return cellOrTile->node().BoundsIn(node()).Center();
   };
-  const int touchedIndex = step.TargetFingerIndex;
-  const int destinationIndex = step.TargetTooltipIndex;
-  const bool isHoleTouched = step.Type == CellTap;
-  const base::Vec2 tapPosition = isHoleTouched ? getCentre(_grid->GetCellByIndex(touchedIndex))
-                                               : getCentre(_grid->GetClueByIndex(touchedIndex));
+  const base::Vec2 tapPosition = step.Type == CellTap
+                                     ? getCentre(_grid->GetCellByIndex(step.TargetFingerIndex))
+                                     : getCentre(_grid->GetClueByIndex(step.TargetFingerIndex));
   std::optional<base::Vec2> dropPosition;
-  if (step.Type == ClueDrag) dropPosition = getCentre(_grid->GetCellByIndex(destinationIndex));
+  if (step.Type == ClueDrag) dropPosition = getCentre(_grid->GetCellByIndex(step.TargetTooltipIndex));
   PlaceTooltip(dropPosition.value_or(tapPosition));
   AnimateFinger(tapPosition, dropPosition);
 }

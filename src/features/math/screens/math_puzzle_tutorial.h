@@ -23,13 +23,8 @@ class MathPuzzleTutorial final : public engine::Component {
 
  private:
   void PlayStep();
-  enum class TileUse { Tap, Drag };
-
   void EnableTarget();
-  void EnableHole(CellMathPuzzle& hole);
-  void EnableTile(GridMathPuzzleClue& tile, TileUse use);
   void ShowStepTexts();
-  void CompleteStep();
   void PointAtTargets();
   void PlaceTooltip(base::Vec2 target);
   void AnimateFinger(base::Vec2 tapPosition, std::optional<base::Vec2> dropPosition);
