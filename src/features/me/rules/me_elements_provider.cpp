@@ -72,7 +72,8 @@ void MeElementsProvider::CreateElements(std::vector<MeElement> elements, bool is
 }
 
 void MeElementsProvider::UpdateToast(ui::ToastController* toast) {
-  for (const auto& updatePaneData : _paneDataUpdates) updatePaneData(toast);
+  for (const Row& row : _rows)
+    if (row->GetPaneData) row->ContentSettings = row->GetPaneData(toast);
 }
 
 // --- entries
@@ -90,9 +91,6 @@ void MeElementsProvider::AddRow(const MeElement& element, const MeWindowElementS
   const bool hasPane = row->GetContentTemplateFunc != nullptr;
   const bool isFirstWithPane = hasPane && !_defaultElement;
   if (isFirstWithPane) _defaultElement = row;
-  if (const auto& getData = element.Pane.GetData)
-    _paneDataUpdates.push_back(
-        [row, getData](ui::ToastController* toast) { row->ContentSettings = getData(toast); });
 }
 
 MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element) const {
@@ -106,6 +104,7 @@ MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element
   row->LocalizationKeyTitle = element.LocalizationKeyTitle;
   row->ShowContentHeaderSeparator = element.NeedContentHeaderSeparator;
   row->CustomContentPadding = element.ContentPadding;
+  row->GetPaneData = element.Pane.GetData;
   AddPressActions(*row, element);
   row->GetControlAvailabilityFunc = [isAvailable = element.Pane.IsAvailable](const MeWindowElementModel&) {
     return !isAvailable || isAvailable();

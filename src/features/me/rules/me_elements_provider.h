@@ -51,6 +51,7 @@ struct MeElement {
 struct MeWindowElementSettings : MeWindowElementSettingsBase {
   MeWindowElementType Type = MeWindowElementType::EmptySpace;
   bool IsBig = false;
+  std::function<std::any(ui::ToastController*)> GetPaneData;  // see MePane::GetData; may be empty
   bool HasGroup() const { return GroupId != 0; }
 };
 
@@ -62,7 +63,7 @@ class MeElementsProvider {
 
   void CreateElements(std::vector<MeElement> elements, bool isTablet);
   bool HasElements() const { return !_rows.empty(); }
-  void UpdateToast(ui::ToastController* toast);  // updates the data of all panes, which may show the toast
+  void UpdateToast(ui::ToastController* toast);  // creates new data for all panes, which may show the toast
 
   const std::vector<Row>& SettingsList() const { return _rows; }
   const Row& DefaultElement() const { return _defaultElement; }  // the first row with a pane, or null
@@ -81,7 +82,6 @@ class MeElementsProvider {
   const MeSettings& _settings;
   bool _isTablet = false;
   std::vector<Row> _rows;  // including spaces and lines
-  std::vector<std::function<void(ui::ToastController*)>> _paneDataUpdates;
   Row _defaultElement;
 };
 
