@@ -51,7 +51,6 @@ bool RateUsController::ShowPrompt(const RateUsConfig& config, Placement placemen
 }
 
 void RateUsController::OpenOwnWindow(const RateUsConfig& config, Placement placement) {
-  _services.Localization.SelectLocalizationController();
   _services.Ui.OpenPopup(
       {.OnYes = [this](Placement answerPlacement) { OnAnswer(Analytics::PopupAction::yes, answerPlacement); },
        .OnNo = [this](Placement answerPlacement) { OnAnswer(Analytics::PopupAction::no, answerPlacement); },

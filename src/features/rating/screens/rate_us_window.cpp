@@ -20,7 +20,8 @@ void RateUsWindowView::SetLocalization(ui::LocalizationController& localization,
 
 void RateUsWindowController::Open(RateUsWindowSettings settings) {
   _settings = std::move(settings);
-  const RateUsLocalizationFacade& facade = *_settings.LocalizationFacade;
+  RateUsLocalizationFacade& facade = *_settings.LocalizationFacade;
+  facade.SelectLocalizationController();
   View().SetLocalization(facade.CurrentController(), facade.CurrentFontsController());
   if (_settings.SortingOrder != 0) View().node().SetOrder(_settings.SortingOrder);
 }

@@ -29,7 +29,9 @@ class RateUsLocalizationFacade {
                            ui::CultureInfoConfig cultures);
   ~RateUsLocalizationFacade();
 
-  void SelectLocalizationController();  // call this before the window opens
+  // Uses the downloaded texts if they are available in the player's language, and otherwise those of the
+  // game. The window only calls this when it opens, so its texts don't change while the player reads them.
+  void SelectLocalizationController();
   ui::LocalizationController& CurrentController() const;
   ui::FontsController& CurrentFontsController() const;
 
