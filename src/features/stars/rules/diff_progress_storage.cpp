@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/collections.h"
+
 namespace stars {
 
 using base::LevelDifficulty;
@@ -30,11 +32,13 @@ LevelDifficulty DiffProgressStorage::ActiveDifficulty() const {
 }
 
 LevelAndProgress DiffProgressStorage::GetLevelAndProgress(LevelDifficulty difficulty) const {
-  const auto getStored = [key = ToKey(difficulty)](const std::map<std::int16_t, int>& values) {
-    return values.contains(key) ? values.at(key) : 0;
-  };
-  const int level = std::max(getStored(_file.Get().DiffLevels), 1);
-  return {level, getStored(_file.Get().Progress), GetGoal(_type, level)};
+  return ReadProgress(_file.Get(), difficulty);
+}
+
+LevelAndProgress DiffProgressStorage::ReadProgress(const DiffProgressData& data,
+                                                   LevelDifficulty difficulty) const {
+  const int level = std::max(base::GetSafely(data.DiffLevels, ToKey(difficulty)), 1);
+  return {level, base::GetSafely(data.Progress, ToKey(difficulty)), GetGoal(_type, level)};
 }
 
 void DiffProgressStorage::StartLevel(int id, LevelDifficulty difficulty, bool hasSavedGame) {
@@ -65,7 +69,7 @@ void DiffProgressStorage::AddSolvedLevel(int id, LevelDifficulty difficulty, int
 
 void DiffProgressStorage::AddProgress(DiffProgressData& data, LevelDifficulty difficulty,
                                       int addedPoints) const {
-  const auto [level, progress, goal] = GetLevelAndProgress(difficulty);
+  const auto [level, progress, goal] = ReadProgress(data, difficulty);
   const int sum = progress + addedPoints;
   data.Progress[ToKey(difficulty)] = sum < goal ? sum : sum - goal;
   if (sum >= goal) data.DiffLevels[ToKey(difficulty)] = level + 1;

@@ -40,6 +40,7 @@ class DiffProgressStorage {
   void SetStreak(int streak);
 
  private:
+  LevelAndProgress ReadProgress(const DiffProgressData& data, base::LevelDifficulty difficulty) const;
   void AddProgress(DiffProgressData& data, base::LevelDifficulty difficulty, int addedPoints) const;
 
   DiffProgressType _type;
