@@ -90,11 +90,6 @@ std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Run(const std::strin
                           {"@to", _toTimestamp}});
 }
 
-bool DatabaseStatisticsProvider::Query::CoversAllTime() const {
-  return _fromTimestamp == std::numeric_limits<std::int64_t>::min() &&
-         _toTimestamp == std::numeric_limits<std::int64_t>::max();
-}
-
 int DatabaseStatisticsProvider::Query::Count(const std::string& sql) const {
   return static_cast<int>(Run(sql).at(0).Integer("games"));
 }
@@ -129,9 +124,9 @@ void DatabaseStatisticsProvider::AddWinFigures(const core::DbRow& wins, Statisti
 
 std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode, LevelDifficulty difficulty,
                                                                   const DateRange& range) const {
+  const bool coversAllTime = range == DateRange();
   const auto readData = [&](DbCommand& command) -> std::optional<StatisticsData> {
     const Query query(command, _gameType, mode, difficulty, range);
-    const bool coversAllTime = query.CoversAllTime();
     const core::DbRow levels = query.Run(BuildSql(coversAllTime ? AllTimeSql : OutcomesSql)).at(0);
     const std::string outcomes = levels.Text("outcomes");  // one letter for each ended level
     const int endedLevels = static_cast<int>(outcomes.size());
@@ -141,7 +136,6 @@ std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode,
     AddWinFigures(wins, data);
     data.WinRate = static_cast<float>(static_cast<double>(data.GamesWon) / data.GamesStarted);
     AddWinStreaks(outcomes, data);
-    AddDailyChallengeFigures(query, data);
     return data;
   };
   return _database.DoTransactionCommand(readData, DatabaseSender);

@@ -17,7 +17,7 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
   bool IsCommonStatisticsExists(base::GameMode mode, base::LevelDifficulty difficulty,
                                 const DateRange& range) const final;
   std::optional<StatisticsData> GetData(base::GameMode mode, base::LevelDifficulty difficulty,
-                                        const DateRange& range) const final;
+                                        const DateRange& range) const override;
 
  protected:
   // The tables of one game type. Each part replaces the placeholder of the same name in the SQL statements,
@@ -39,7 +39,6 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
     std::vector<core::DbRow> Run(const std::string& sql) const;
     // The statement must return one row with the column `games`.
     int Count(const std::string& sql) const;
-    bool CoversAllTime() const;
 
    private:
     core::DbCommand& _command;
@@ -52,8 +51,6 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
 
   DatabaseStatisticsProvider(core::DbProvider& database, base::GameType gameType, SqlParts sqlParts)
       : _database(database), _gameType(gameType), _sqlParts(sqlParts) {}
-  // Only the statistics for daily challenges override this function.
-  virtual void AddDailyChallengeFigures(const Query& /*query*/, StatisticsData& /*data*/) const {}
   core::DbProvider& Database() const { return _database; }
 
  private:

@@ -56,10 +56,19 @@ int DcStatisticsProvider::CountWins(base::GameMode mode, base::LevelDifficulty d
   return Database().DoTransactionCommand(count, "DcStatisticsProvider");
 }
 
-void DcStatisticsProvider::AddDailyChallengeFigures(const Query& query, StatisticsData& data) const {
-  data.LevelDifficulty = base::LevelDifficulty::Undefined;
-  data.DaysStreak = CountDaysInARow(query.Run(WinTimesSql));
-  data.CupsWon = query.Count(CupsSql);
+std::optional<StatisticsData> DcStatisticsProvider::GetData(base::GameMode mode,
+                                                            base::LevelDifficulty difficulty,
+                                                            const DateRange& range) const {
+  std::optional<StatisticsData> data = DatabaseStatisticsProvider::GetData(mode, difficulty, range);
+  if (!data) return std::nullopt;
+  data->LevelDifficulty = base::LevelDifficulty::Undefined;
+  const auto addDailyFigures = [&](core::DbCommand& command) {
+    const Query query(command, base::GameType::DailyChallenge, mode, difficulty, range);
+    data->DaysStreak = CountDaysInARow(query.Run(WinTimesSql));
+    data->CupsWon = query.Count(CupsSql);
+  };
+  Database().DoTransactionCommand(addDailyFigures, "DcStatisticsProvider");
+  return data;
 }
 
 void DcStatisticsProvider::DcControllerOnMonthCompleted() const {

@@ -15,10 +15,11 @@ class DcStatisticsProvider final : public DatabaseStatisticsProvider, public bas
   // Adds a cup whenever the player completes a month of daily challenges.
   void Initialize(base::Signal<base::DateTime>& monthCompleted);
 
+  std::optional<StatisticsData> GetData(base::GameMode mode, base::LevelDifficulty difficulty,
+                                        const DateRange& range) const override;
   int CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const;  // only wins of this difficulty
 
  private:
-  void AddDailyChallengeFigures(const Query& query, StatisticsData& data) const override;
   void DcControllerOnMonthCompleted() const;
 };
 
