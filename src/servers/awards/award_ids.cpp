@@ -4,6 +4,13 @@
 
 namespace servers {
 
+std::uint32_t GetPictureKey(std::uint32_t id) {
+  const bool isFromOldTables = id < CupId(2000, 1), isCup = id < IdsPerMedalKind;
+  if (isFromOldTables) return id;
+  const std::uint32_t monthOrPlace = id % 100;
+  return monthOrPlace + (isCup ? CupId(2000, 0) : id / IdsPerMedalKind * IdsPerMedalKind);
+}
+
 std::string GetAwardType(std::uint32_t id) {
   using enum awards::AwardBackendType;
   const bool isCup = id >= CupId(2000, 1) && id < IdsPerMedalKind;

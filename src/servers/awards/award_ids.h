@@ -32,6 +32,9 @@ constexpr std::uint32_t MedalId(MedalKind kind, int round, int place = 1) {
   return static_cast<std::uint32_t>(kind) * IdsPerMedalKind + static_cast<std::uint32_t>(round * 100 + place);
 }
 
+// Awards with the same key have the same picture, for example the May cups of all years.
+std::uint32_t GetPictureKey(std::uint32_t id);
+
 // Returns the type of an award, such as "tournaments".
 std::string GetAwardType(std::uint32_t id);
 

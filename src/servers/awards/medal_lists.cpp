@@ -55,14 +55,6 @@ std::vector<std::int64_t> UpdateLaunchTimes(const Call& call) {
   return launchTimes;
 }
 
-// Awards with the same key have the same picture, for example the May cups of all years.
-std::uint32_t GetPictureKey(std::uint32_t id) {
-  const bool isFromOldTables = id < CupId(2000, 1), isCup = id < IdsPerMedalKind;
-  if (isFromOldTables) return id;
-  const std::uint32_t monthOrPlace = id % 100;
-  return monthOrPlace + (isCup ? CupId(2000, 0) : id / IdsPerMedalKind * IdsPerMedalKind);
-}
-
 // Adds awards that the player owns but that are missing from the list, because a clock was wrong when the
 // player won them.
 void AddMissingOwnedAwards(const Call& call, std::vector<Award>& awards) {
