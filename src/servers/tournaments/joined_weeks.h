@@ -16,15 +16,13 @@
 namespace servers {
 
 struct JoinedWeek {
-  // Whether the client has received the tournament's result.
+  // Whether the client has received the tournament's result. Each new game makes the result Pending again,
+  // unless it is Missed.
   enum class ResultDelivery {
-    Pending,
-    Sent,  // may be sent again if the client asks for it
-    // The result was sent, and the client has since returned to this tournament, so it must have received the
-    // result. The result is only sent again if the player wins another game in this tournament.
-    Received,
-    // The clock was set back, so the client moved to an earlier tournament before it received the result.
-    Missed,
+    Pending,   // the client is still in this tournament, or left it before it was over
+    Sent,      // the client left after the end; the result is sent again if the client asks for it
+    Received,  // the client has returned since the result was sent, so it must have received the result
+    Missed,    // the clock was set back, so the client moved to an earlier tournament without the result
   };
 
   int number = 0;
