@@ -1,5 +1,5 @@
 // Decides whether an advertisement may interrupt the level, creates the animation that announces it, and
-// shows the advertisement.
+// shows the advertisement. "Inter" stands for interstitial, an advertisement that covers the whole screen.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -38,7 +38,8 @@ class GameInterController final : public game::IGameInterController {
   GameInterController(const Services& services, GameInterAnimConfig animations);
 
   void ResetInterDelay() override;
-  // If no advertisement is ready, also reports the missed opportunity.
+  // Returns true if an advertisement may interrupt the level now. If none is available, although the player
+  // has won enough levels, also reports the missed opportunity.
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) override;
   void ShowInter(GameInterTriggerType trigger, base::LevelDifficulty difficulty,

@@ -44,6 +44,7 @@ class CrossPromoController final : public ICrossPromoController {
   void SaveLevelsWin(TriggerType trigger, int count) override;
   // Returns true if the popup must open on the win screen now. If so, also stores that it was shown.
   bool TryUseWinTrigger(TriggerType trigger);
+  // Returns true if the popup must open in the main menu, to which the player has returned from this screen.
   bool NeedCrossPromoShowMain(std::string_view previousScreenId) const;
   void OnShow();  // stores and reports that the popup was shown
 
@@ -53,7 +54,7 @@ class CrossPromoController final : public ICrossPromoController {
 
  private:
   void ReadConfig(const core::IConfigController& config);
-  bool ConditionByTime() const;
+  bool ConditionByTime() const;  // whether enough time has passed since the last popup
 
   CrossPromoDataSerializationController& _data;
   CrossPromoConfig _config;

@@ -25,7 +25,8 @@ FastModeTooltipManager::FastModeTooltipManager(Services services, int levelId, i
 void FastModeTooltipManager::OnCellClick(bool isCorrect) {
   if (HasReachedShowLimit()) return;
   _tapSequence = isCorrect ? _tapSequence + 1 : 0;
-  if (isCorrect && _tapSequence >= _maxCorrectTaps) _tapSequence = TryShowTooltip() ? 0 : _maxCorrectTaps;
+  const bool isTooltipDue = isCorrect && _tapSequence >= _maxCorrectTaps;
+  if (isTooltipDue) _tapSequence = TryShowTooltip() ? 0 : _maxCorrectTaps;  // try again after the next tap
   _services.Store.SetValue(KeyTooltipTapSequence, _tapSequence);
 }
 

@@ -57,6 +57,7 @@ class DefaultTutorialWindowContentNew final : public engine::Component {
   bool _isPlaySounds = false;
   ui::Clicks _subscriptions;
 };
-using AbstractTutorialWindowContent = DefaultTutorialWindowContentNew;  // all tutorials use the same class
+// The tutorial window uses this name, because it works with any pages. Currently, there is only one class.
+using AbstractTutorialWindowContent = DefaultTutorialWindowContentNew;
 
 }  // namespace tutorial

@@ -40,9 +40,9 @@ class TutorialWindowControllerNew final : public ui::AbstractWindowController<Tu
   void OnSubscribe() override;
 
  private:
-  void OnDoneButtonClick();
-  void OnBackButtonClick();
-  void OnCancelButtonClickHandler();
+  void OnDoneButtonClick();           // the player has read or skipped the tutorial
+  void OnBackButtonClick();           // returns to the previous page or window
+  void OnCancelButtonClickHandler();  // like OnBackButtonClick(), but also closes the windows below
   bool TryGoToPreviousPage() const;
   void CloseWindows();
 
