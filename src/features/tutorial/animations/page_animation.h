@@ -35,6 +35,7 @@ void AddFade(engine::Sequence& sequence, TimeRange period, engine::OpacityGroup&
 class ScaleObject final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: startScale, endScale, startPosition, endPosition
+  // Moves the object to its final position. If `needScale` is true, it also gets its final size.
   void AddScaleAnimation(engine::Sequence& sequence, TimeRange period, bool needScale = true);
   void Reset();
 

@@ -42,7 +42,7 @@ class TutorialWindowControllerNew final : public ui::AbstractWindowController<Tu
  private:
   void OnDoneButtonClick();           // the player has read or skipped the tutorial
   void OnBackButtonClick();           // returns to the previous page or window
-  void OnCancelButtonClickHandler();  // like OnBackButtonClick(), but also closes the windows below
+  void OnCancelButtonClickHandler();  // returns to the previous page, or continues without the tutorial
   bool TryGoToPreviousPage() const;
   void CloseWindows();
 
