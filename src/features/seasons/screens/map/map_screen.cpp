@@ -27,7 +27,6 @@ int LiveOpsMapScreenVc::CurrentIndex() const {
 
 void LiveOpsMapScreenVc::OnShow() {
   constexpr float PreviewDelay = 0.2f;
-  StartTimer();
   CreateMap();
   _isLastWinHidden = TryShowReward();
   FillProgress();
@@ -97,7 +96,7 @@ void LiveOpsMapScreenVc::MoveToLast() {
   _map->GoToLevel(GetIndexToScrollTo(), shownStage, NotAnimated);
 }
 
-// Returns the last completed level if it still looks unfinished. Otherwise, returns the level after it.
+// Returns the last completed level while `_isLastWinHidden` is set. Otherwise, returns the level after it.
 int LiveOpsMapScreenVc::GetIndexToScrollTo() const {
   const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
   if (!lastWin) return 0;
@@ -129,7 +128,7 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge if a stage was completed, and then the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  const bool isClosingAfterLoss = CheckEventLost(CloseIf::ExpiredOrRewardsSeen);
+  const bool isClosingAfterLoss = CloseIfEventLost(CloseIf::ExpiredOrRewardsSeen);
   if (isClosingAfterLoss) return;
   _isLastWinHidden = false;
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
