@@ -69,7 +69,8 @@ void LiveOpsController::SetEventFinished(int eventId) {
   // Finishing the event closes its popup, which calls this function again.
   if (!isCurrent || eventId == _finishingEventId) return;
   _finishingEventId = eventId;
-  _module->EventSelection.FinishEvent(event->Tag(), event->Progress(), event->IsStartEvent());
+  _module->Finisher.Finish(event->Tag(), event->Progress(), event->IsStartEvent());
+  _module->EventSelection.RemoveSelectableById(eventId);
   _module->CurrentEvent.SetNewCurrentEvent(nullptr);
   _finishingEventId = NoEvent;
 }

@@ -39,7 +39,8 @@ LiveOpsModule::LiveOpsModule(const LiveOpsSettings& settings, const LiveOpsIniti
                     .Downloads = Downloads,
                     .UiAdapter = game.UiAdapter,
                     .Windows = game.WindowsManager}),
-      EventSelection(CurrentEvent, EventServices, Downloads),
+      Finisher(EventServices),
+      EventSelection(CurrentEvent, Finisher, EventServices, Downloads),
       _settings(settings),
       _signals(signals) {}
 
@@ -118,7 +119,7 @@ void LiveOpsModule::ListenToEvents() {
     _scope.Listen(signal, [&target](const auto&... values) { target.Invoke(values...); });
   };
   forward(CurrentEvent.Changed, _signals.EventChanged);
-  forward(EventSelection.EventFinished, _signals.EventFinished);
+  forward(Finisher.EventFinished, _signals.EventFinished);
   forward(EventServices.ApplyReward, _signals.ApplyReward);
   forward(EventServices.SequenceUpdated, _signals.SequenceUpdated);
 }

@@ -6,6 +6,7 @@
 #include "features/seasons/content/level_pack_reader.h"
 #include "features/seasons/content/resource_manager.h"
 #include "features/seasons/live_ops_controller.h"
+#include "features/seasons/rules/event_finisher.h"
 #include "features/seasons/rules/event_slot.h"
 #include "features/seasons/rules/events_prepare.h"
 #include "features/seasons/rules/progress_collection.h"
@@ -35,6 +36,7 @@ class LiveOpsModule {
   core::LocalTimers Timers;
   LiveOpsEventInitializationData EventServices;
   EventSlot CurrentEvent;
+  EventFinisher Finisher;
   LiveOpsSubControllerEventsPrepare EventSelection;
 
  private:
