@@ -32,6 +32,7 @@ class LiveOpsException : public std::logic_error {
   LiveOpsException() : logic_error("Module is not initialized completely") {}
 };
 
+// The signals of LiveOpsController.
 struct LiveOpsSignals {
   base::Signal<> EventChanged;
   base::Signal<LiveOpsEvent&, LiveOpsEventState> EventStateChanged;
