@@ -1,7 +1,7 @@
 #include "features/seasons/live_ops_controller.h"
 
 #include "core/services/project_context.h"
-#include "features/seasons/live_ops_parts.h"
+#include "features/seasons/live_ops_module.h"
 #include "features/seasons/presentation.h"
 #include "features/seasons/rules/live_ops_deeplink.h"
 #include "features/seasons/rules/live_ops_time.h"
@@ -13,10 +13,10 @@ namespace seasons {
 
 LiveOpsController::LiveOpsController(LiveOpsSettings settings) : _settings(std::move(settings)) {}
 
-// Windows that are closed now may still call this class. reset() clears the pointer first, so that they find
-// no current event.
+// Destroying the module closes windows, and they may still call this class. reset() sets `_module` to null
+// before it destroys the module, so these windows find no current event.
 LiveOpsController::~LiveOpsController() {
-  _parts.reset();
+  _module.reset();
 }
 
 LiveOpsController* LiveOpsController::Instance() {
@@ -24,16 +24,16 @@ LiveOpsController* LiveOpsController::Instance() {
 }
 
 void LiveOpsController::Initialize(const LiveOpsInitializationData& data, std::string_view startLink) {
-  if (_parts) return;
+  if (_module) return;
   if (data.AppId > 0) _settings.AppId = data.AppId;
-  _parts = std::make_unique<Parts>(*this, data);
-  _parts->Start(startLink);
+  _module = std::make_unique<LiveOpsModule>(_settings, data, *this);
+  _module->Start(startLink);
 }
 
 // --- the current event
 
 std::shared_ptr<LiveOpsEvent> LiveOpsController::CurrentEvent() const {
-  return _parts ? _parts->currentEvent.Event() : nullptr;
+  return _module ? _module->CurrentEvent.Event() : nullptr;
 }
 
 EventTag LiveOpsController::CurrentTag() const {
@@ -60,7 +60,7 @@ void LiveOpsController::UpdateState(bool endsWhenTimeIsUp) {
   if (const auto event = CurrentEvent())
     event->UpdateState(endsWhenTimeIsUp);
   else
-    _parts->eventSelection.TryToSelectEvent();
+    _module->EventSelection.TryToSelectEvent();
 }
 
 void LiveOpsController::SetEventFinished(int eventId) {
@@ -69,8 +69,9 @@ void LiveOpsController::SetEventFinished(int eventId) {
   // Finishing the event closes its popup, which calls this function again.
   if (!isCurrent || eventId == _finishingEventId) return;
   _finishingEventId = eventId;
-  _parts->eventSelection.FinishEvent(event->Tag(), event->Progress(), event->IsStartEvent());
-  _parts->currentEvent.SetNewCurrentEvent(nullptr);
+  _module->Finisher.Finish(event->Tag(), event->Progress(), event->IsStartEvent());
+  _module->EventSelection.RemoveSelectableById(eventId);
+  _module->CurrentEvent.SetNewCurrentEvent(nullptr);
   _finishingEventId = NoEvent;
 }
 
@@ -90,8 +91,8 @@ core::LocalTime LiveOpsController::GetUiFinishTime(const LiveOpsEventProgress& p
 // --- all events
 
 LiveOpsEventState LiveOpsController::GetStartEventState() const {
-  if (!_parts || !_parts->isInitialized) throw LiveOpsException();
-  return _parts->commonProgress.StartEventState();
+  if (!_module || !_module->HasLoadedConfig()) throw LiveOpsException();
+  return _module->CommonProgress.StartEventState();
 }
 
 std::vector<int> LiveOpsController::GetFinishedEvents() const {
@@ -103,7 +104,7 @@ std::vector<LiveOpsFinishedEvent> LiveOpsController::GetFinishedEvents(LiveOpsEv
 }
 
 const LiveOpsConfig& LiveOpsController::Config() const {
-  return _parts->config.Config();
+  return _module->Config.Config();
 }
 
 std::optional<LiveOpsProgressKeyValue> LiveOpsController::GetCustomValue(int eventId,
@@ -112,7 +113,7 @@ std::optional<LiveOpsProgressKeyValue> LiveOpsController::GetCustomValue(int eve
   const bool isCurrent = event && event->Id() == eventId;
   const auto progress = isCurrent
                             ? event->Progress()
-                            : _parts->services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventId);
+                            : _module->Game.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventId);
   const LiveOpsProgressKeyValue* customValue = progress ? progress->GetCustomValue(key) : nullptr;
   return customValue ? std::optional(*customValue) : std::nullopt;
 }
@@ -120,7 +121,7 @@ std::optional<LiveOpsProgressKeyValue> LiveOpsController::GetCustomValue(int eve
 bool LiveOpsController::SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value) {
   if (const auto event = CurrentEvent(); event && event->Id() == eventId)
     return event->SetCustomValue(key, std::move(value));
-  ILiveOpsProgressCollection& collection = _parts->services.ProgressCollection;
+  ILiveOpsProgressCollection& collection = _module->Game.ProgressCollection;
   auto progress = collection.GetProgress<LiveOpsEventProgress>(eventId).value_or(
       LiveOpsEventProgress::GetStartProgress(eventId));
   if (!progress.SetCustomValue(key, std::move(value))) return false;
@@ -135,7 +136,7 @@ bool LiveOpsController::OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement)
   const bool isReady =
       event && event->IsEventInitialized() && event->PackagesValidation().IsPackagesValidAll();
   if (!isReady) return false;
-  _parts->services.Presentation.OpenEventScreen(WindowsManager(), {GetAnalytics(placement), placement});
+  _module->Game.Presentation.OpenEventScreen(WindowsManager(), {GetAnalytics(placement), placement});
   return true;
 }
 
@@ -165,37 +166,37 @@ void LiveOpsController::OnBannerClicked() {
 void LiveOpsController::PlaySound(SoundPlacement placement) const {
   constexpr std::string_view Sounds[]{"lo_click", "lo_trophy", "lo_win"};
   if (const auto index = static_cast<std::size_t>(placement); index < std::size(Sounds))
-    _parts->services.Playback.PlaySound(Sounds[index]);
+    _module->Game.Playback.PlaySound(Sounds[index]);
 }
 
 std::vector<NotificationData> LiveOpsController::GetNotifications() const {
   const auto event = CurrentEvent();
   if (!event) return {};
   return PlanNotifications(
-      *event, [this](std::string_view key) { return _parts->services.Presentation.GetTranslation(key); });
+      *event, [this](std::string_view key) { return _module->Game.Presentation.GetTranslation(key); });
 }
 
 // --- parts
 
 ILiveOpsUiAdapter& LiveOpsController::UiAdapter() const {
-  return _parts->services.UiAdapter;
+  return _module->Game.UiAdapter;
 }
 
 ILiveOpsAppStateSender& LiveOpsController::AppStateSender() const {
-  return _parts->services.AppStateSender;
+  return _module->Game.AppStateSender;
 }
 
 ui::WindowsManager& LiveOpsController::WindowsManager() const {
-  return _parts->services.WindowsManager;
+  return _module->Game.WindowsManager;
 }
 
 LiveOpsSubControllerCommonProgress& LiveOpsController::CommonProgress() const {
-  if (!_parts) throw LiveOpsException();
-  return _parts->commonProgress;
+  if (!_module) throw LiveOpsException();
+  return _module->CommonProgress;
 }
 
 LiveOpsResourceManager& LiveOpsController::ResourceManager() const {
-  return _parts->downloads;
+  return _module->Downloads;
 }
 
 }  // namespace seasons

@@ -20,6 +20,7 @@ class WindowsManager;
 
 namespace seasons {
 
+class LiveOpsModule;
 class LiveOpsResourceManager;
 struct NotificationData;
 
@@ -31,7 +32,18 @@ class LiveOpsException : public std::logic_error {
   LiveOpsException() : logic_error("Module is not initialized completely") {}
 };
 
-class LiveOpsController : public base::Tracked {
+// The signals of LiveOpsController.
+struct LiveOpsSignals {
+  base::Signal<> EventChanged;
+  base::Signal<LiveOpsEvent&, LiveOpsEventState> EventStateChanged;
+  // Raised when the event's banner is ready, and again when all its screens are ready.
+  base::Signal<LiveOpsEvent&> EventInitializationStateChanged;
+  base::Signal<int, const RewardItems&> ApplyReward;
+  base::Signal<int, LiveOpsEventState> EventFinished;
+  base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&> SequenceUpdated;
+};
+
+class LiveOpsController : public base::Tracked, public LiveOpsSignals {
  public:
   explicit LiveOpsController(LiveOpsSettings settings);
   ~LiveOpsController();
@@ -40,19 +52,10 @@ class LiveOpsController : public base::Tracked {
   // Loads the stored list of events and requests a new one from the server. Only the first call has an
   // effect.
   void Initialize(const LiveOpsInitializationData& data, std::string_view startLink = {});
-  bool IsEnabled() const { return _parts != nullptr; }
-
-  base::Signal<> EventChanged;
-  base::Signal<LiveOpsEvent&, LiveOpsEventState> EventStateChanged;
-  // Raised when the event's banner is ready, and again when all its screens are ready.
-  base::Signal<LiveOpsEvent&> EventInitializationStateChanged;
-  base::Signal<int, const RewardItems&> ApplyReward;
-  base::Signal<int, LiveOpsEventState> EventFinished;
-  base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&> SequenceUpdated;
+  bool IsEnabled() const { return _module != nullptr; }
 
   // --- the current event
   std::shared_ptr<LiveOpsEvent> CurrentEvent() const;
-  const LiveOpsEventConfig* CurrentEventConfig() const;
   EventTag CurrentTag() const;
   int CurrentEventId() const { return CurrentTag().Id; }
   int CurrentSegment() const { return CurrentTag().Segment; }
@@ -74,15 +77,12 @@ class LiveOpsController : public base::Tracked {
   bool OpenLiveOpsScreenFromWinScreen() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::WinScreen); }
   bool OpenLiveOpsFromBanner() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::Banner); }
   bool OpenLiveOpsScreenFromDeeplink(const std::string& link);
-  void OpenStartScreen();
-  void HideAllLiveOpsUi();
   void OnBannerClicked();
   void PlaySound(SoundPlacement placement) const;
   std::vector<NotificationData> GetNotifications() const;
 
   // --- levels and rewards
   const LiveOpsLevel* GetLevel(std::string_view levelId) const;
-  int GetLevelsCount(LiveOpsLevelState state) const;
   RewardItems GetRewardsToShow(const RewardItems& allRewards) const;
 
   // --- packs
@@ -119,6 +119,7 @@ class LiveOpsController : public base::Tracked {
 
   // Currently unused, except by tests and by the functions above:
   std::string CurrentEventAnalyticsId() const { return CurrentTag().AnalyticsId; }
+  const LiveOpsEventConfig* CurrentEventConfig() const;
   const LiveOpsBundleData* CurrentEventBundleData() const;
   const LiveOpsConfig& Config() const;
   std::vector<int> GetFinishedEvents() const;
@@ -127,12 +128,15 @@ class LiveOpsController : public base::Tracked {
   bool OpenLiveOpsScreenFromLoseScreen() {
     return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::LoseScreen);
   }
+  void OpenStartScreen();
+  void HideAllLiveOpsUi();
 
   const std::vector<LiveOpsLevel>* GetAllLevels() const;
   const LiveOpsLevel* GetLevel(int levelNum) const;
   int GetLevelNumber(std::string_view levelId) const;
   std::optional<std::vector<LiveOpsLevel>> GetLevels(LiveOpsLevelState state) const;
   std::optional<std::vector<LiveOpsLevel>> GetStageLevels(std::string_view levelId) const;
+  int GetLevelsCount(LiveOpsLevelState state) const;
   int GetTotalLevelsCount() const;
   int GetCountOfLevelsToPlay() const;
 
@@ -151,14 +155,12 @@ class LiveOpsController : public base::Tracked {
   void MergeSyncData(const core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection);
 
  private:
-  struct Parts;  // defined in live_ops_parts.h
-
   void MergeEvent(int eventId, const LiveOpsEventProgress& syncedProgress,
                   ILiveOpsProgressCollection& syncCollection);
 
   LiveOpsSettings _settings;
-  std::unique_ptr<Parts> _parts;
-  int _finishingEventId = NoEvent;  // while SetEventFinished is running
+  std::unique_ptr<LiveOpsModule> _module;  // null before the initialisation
+  int _finishingEventId = NoEvent;         // while SetEventFinished is running
 };
 
 }  // namespace seasons

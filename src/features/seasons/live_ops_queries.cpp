@@ -1,7 +1,7 @@
 // Functions of LiveOpsController that return information about the current event.
 #include <algorithm>
 
-#include "features/seasons/live_ops_parts.h"
+#include "features/seasons/live_ops_module.h"
 #include "ui/themes/theme_manager.h"
 
 namespace seasons {
@@ -76,23 +76,23 @@ RewardItems LiveOpsController::GetRewardsToShow(const RewardItems& allRewards) c
 std::optional<std::string> LiveOpsController::GetLevelString(std::string_view name) const {
   const auto event = CurrentEvent();
   if (!event || name.empty()) return std::nullopt;
-  return _parts->levelPacks.LoadVdrString(name, GetLevelPackId(*event));
+  return _module->LevelPacks.LoadVdrString(name, GetLevelPackId(*event));
 }
 
 std::optional<base::Bytes> LiveOpsController::GetLevelBytes(std::string_view name) const {
   const auto event = CurrentEvent();
   if (!event || name.empty()) return std::nullopt;
-  return _parts->levelPacks.LoadVdrBytes(name, GetLevelPackId(*event));
+  return _module->LevelPacks.LoadVdrBytes(name, GetLevelPackId(*event));
 }
 
 std::optional<base::VDRPackageParser> LiveOpsController::GetCurrentLevelPackParser() const {
   const auto event = CurrentEvent();
-  return event ? _parts->levelPacks.GetLevelPackParser(GetLevelPackId(*event)) : std::nullopt;
+  return event ? _module->LevelPacks.GetLevelPackParser(GetLevelPackId(*event)) : std::nullopt;
 }
 
 engine::SharedPicture LiveOpsController::GetSprite(std::string_view path, PackId pack,
                                                    VdrTextureType type) const {
-  return _parts->levelPacks.LoadVdrSprite(path, pack, type);
+  return _module->LevelPacks.LoadVdrSprite(path, pack, type);
 }
 
 engine::SharedPicture LiveOpsController::GetSpriteFromLevelsPack(std::string_view path) const {
@@ -117,15 +117,15 @@ std::optional<base::Path> LiveOpsController::GetPackFileByEventId(int eventId,
 }
 
 base::Path LiveOpsController::GetPackByPackId(int packId, LiveOpsResourceType type) const {
-  return _parts->packs.GetResourceFile({type, packId});
+  return _module->Packs.GetResourceFile({type, packId});
 }
 
 bool LiveOpsController::IsInternetConnection() const {
-  return _parts->backend.IsInternetConnection();
+  return _module->Backend.IsInternetConnection();
 }
 
 bool LiveOpsController::IsNoDiskSpace() const {
-  return _parts->downloads.IsNoDiskSpace();
+  return _module->Downloads.IsNoDiskSpace();
 }
 
 // --- colours

@@ -1,5 +1,5 @@
 // The functions of LiveOpsController that copy the player's progress to another store and merge it back.
-#include "features/seasons/live_ops_parts.h"
+#include "features/seasons/live_ops_module.h"
 
 namespace seasons {
 
@@ -45,7 +45,7 @@ void LiveOpsController::GetSyncData(core::IDataProvider& syncStore,
                                     ILiveOpsProgressCollection& syncCollection) const {
   CommonProgress().SetProgressForSync(syncStore);
   const int eventId = CommonProgress().CurrentEventId();
-  const ILiveOpsProgressCollection& storedCollection = _parts->services.ProgressCollection;
+  const ILiveOpsProgressCollection& storedCollection = _module->Game.ProgressCollection;
   auto progress = storedCollection.GetProgress<LiveOpsEventProgress>(eventId);
   if (eventId == NoEvent || !progress) return;
   progress->EventId = std::to_string(eventId);
@@ -68,10 +68,10 @@ void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
 void LiveOpsController::MergeEvent(int eventId, const LiveOpsEventProgress& syncedProgress,
                                    ILiveOpsProgressCollection& syncCollection) {
   const bool isCurrent = eventId == CurrentEventId();
-  const auto loadedEvent = isCurrent ? CurrentEvent() : _parts->eventSelection.GetSelectableById(eventId);
+  const auto loadedEvent = isCurrent ? CurrentEvent() : _module->EventSelection.GetSelectableById(eventId);
   if (!loadedEvent)
-    return MergeIntoStoredProgress(syncedProgress, syncCollection, _parts->services.ProgressCollection,
-                                   eventId, _settings.SyncLevelsInProgress);
+    return MergeIntoStoredProgress(syncedProgress, syncCollection, _module->Game.ProgressCollection, eventId,
+                                   _settings.SyncLevelsInProgress);
   const bool mustMerge = !isCurrent || loadedEvent->IsNeedToMerge(syncedProgress);
   if (mustMerge) loadedEvent->Merge(syncCollection, syncedProgress, _settings.SyncLevelsInProgress);
 }

@@ -15,7 +15,8 @@ using content::WebRequestResponse;
 using BackendApi = LiveOpsSubControllerBackendApi;
 
 namespace {
-// Adds the header "etag: new" to the first request. The hash itself is never sent.
+// Adds the header "etag: new" if `storedHash` is empty. Otherwise, adds nothing, so the server never receives
+// the hash.
 void AddEtagForFirstRequest(engine::Headers& headers, const std::string& storedHash) {
   if (storedHash.empty()) headers.emplace("etag", "new");
 }

@@ -51,13 +51,12 @@ void LiveOpsSubControllerConfig::RequestConfig(int currentEventId, std::string b
 
 void LiveOpsSubControllerConfig::OnSessionChanged() {
   _failureCount = 0;
-  if (_isRequesting) return;
   _retryRoutine.Stop();
   SendRequest();
 }
 
 void LiveOpsSubControllerConfig::SendRequest() {
-  _isRequesting = true;
+  if (std::exchange(_isRequesting, true)) return;
   const std::string currentEvent = _currentEventId == NoEvent ? "" : std::to_string(_currentEventId);
   const std::string url = UrlBuilder(_services.Settings.ConfigUrl)
                               .AddParameter("cached", currentEvent)

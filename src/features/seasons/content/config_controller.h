@@ -45,7 +45,7 @@ class LiveOpsSubControllerConfig {
   void OnSessionChanged();
 
  private:
-  void SendRequest();
+  void SendRequest();  // does nothing while another request is running
   void OnResponse(std::optional<LiveOpsConfig> config, std::string hash);
   void OnFailure(const core::IFallbackData& failure);
   bool AddMissingPlayedEventTo(LiveOpsConfig& config) const;  // false if there was nothing to add

@@ -1,9 +1,12 @@
 #include "features/seasons/content/level_pack_reader.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "core/legacy/pvr_image.h"
 #include "engine/draw/decoding.h"
 #include "engine/draw/picture.h"
+#include "features/seasons/wire/json_forms.h"
 
 namespace seasons {
 
@@ -18,6 +21,15 @@ engine::SharedPicture CreateSprite(engine::Engine& engine, base::Bytes fileBytes
     throw std::out_of_range("textureType: The type of texture obtained is unknown");
   auto texture = core::LoadPvrTexture(engine.GetRenderer(), fileBytes);
   return texture ? std::make_shared<engine::Picture>(std::move(texture)) : nullptr;
+}
+
+// Checks the stage numbers, because the screens create objects for every stage up to the highest one.
+bool ValidateSequenceData(const LiveOpsSequence& sequence) {
+  const auto hasStage = [&sequence](const LiveOpsSequenceLevel& level) {
+    return level.S >= 0 && level.S < std::ssize(sequence.Levels);
+  };
+  return !sequence.Levels.empty() && !sequence.Rewards.empty() &&
+         std::ranges::all_of(sequence.Levels, hasStage);
 }
 }  // namespace
 
@@ -44,17 +56,17 @@ std::string LevelPackReader::LoadVdrString(std::string_view name, PackId pack) c
   return std::string(base::AsText(LoadVdrBytes(name, pack).value_or(base::Bytes())));
 }
 
-std::optional<LevelPackReader::SequenceText> LevelPackReader::LoadLevelSequenceText(PackId pack,
-                                                                                    int segment) const {
+LevelPackCheck LevelPackReader::LoadLevels(PackId pack, int segment) const {
   constexpr int CommonSegment = 0;
-  if (segment > CommonSegment) {
-    std::string segmentText = LoadVdrString(base::Format("{0}_{1}", SequenceName, segment), pack);
-    if (!segmentText.empty()) return SequenceText{std::move(segmentText), segment};
-    segment = CommonSegment;
-  }
-  std::string commonText = LoadVdrString(SequenceName, pack);
-  if (commonText.empty()) return std::nullopt;
-  return SequenceText{std::move(commonText), segment};
+  std::string text;
+  if (segment > CommonSegment) text = LoadVdrString(base::Format("{0}_{1}", SequenceName, segment), pack);
+  const bool isSegmentMissing = segment > CommonSegment && text.empty();
+  if (text.empty()) text = LoadVdrString(SequenceName, pack);
+  if (text.empty()) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, CommonSegment)};
+  auto sequence = core::FromJson<LiveOpsSequence>(text);
+  if (!sequence) return {.Error = "LiveOpsSequence_parsing"};
+  if (!ValidateSequenceData(*sequence)) return {.Error = "LiveOpsSequence"};
+  return {.Sequence = std::move(sequence), .Segment = isSegmentMissing ? CommonSegment : segment};
 }
 
 engine::SharedPicture LevelPackReader::LoadVdrSprite(std::string_view name, PackId pack,

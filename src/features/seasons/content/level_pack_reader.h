@@ -7,10 +7,17 @@
 #include "core/json/json.h"
 #include "engine/draw/shared_picture.h"
 #include "features/seasons/content/pack_store.h"
+#include "features/seasons/wire/progress.h"
 
 namespace seasons {
 
 enum class VdrTextureType { Standard = 0, ETC = 1 };  // Standard: an image file, ETC: a PVR file
+
+struct LevelPackCheck {
+  std::optional<LiveOpsSequence> Sequence;  // std::nullopt if the pack is invalid
+  std::string Error;
+  int Segment = 0;  // the skill group that the levels are made for
+};
 
 class LevelPackReader {
  public:
@@ -23,11 +30,8 @@ class LevelPackReader {
   std::optional<T> LoadFromLevelPack(PackId pack, std::string_view name) const {
     return core::FromJson<T>(LoadVdrString(name, pack));
   }
-  struct SequenceText {
-    std::string Text;
-    int Segment = 0;  // above 0 if this list of levels is only for one skill group
-  };
-  std::optional<SequenceText> LoadLevelSequenceText(PackId pack, int segment) const;
+  // Reads and checks the levels for the skill group `segment`, or the common ones if it has none of its own.
+  LevelPackCheck LoadLevels(PackId pack, int segment) const;
 
   // While a picture is in use, each call returns the same object.
   engine::SharedPicture LoadVdrSprite(std::string_view name, PackId pack,

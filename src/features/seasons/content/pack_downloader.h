@@ -34,7 +34,7 @@ class PackDownloader {
   std::optional<std::string> CdnUrl() const { return _cdnList.Current(); }
   // Requests the current list of servers. Calls `onDone`, or the constructor's `onFailure`.
   void RefreshCdnList(std::function<void()> onDone);
-  // Calls one of the constructor's callbacks when it has finished. Only then, the next download can start.
+  // Calls one of the constructor's callbacks when it has finished. Don't start another download before that.
   void Download(PackageData pack);
 
  private:

@@ -48,8 +48,8 @@ class LiveOpsResourceManager {
   std::deque<PackageData> FindOutdatedPacks(const LiveOpsEventConfig& event) const;
   static void ResetFailures(EventToDownload& event);
   void StartDownload();
-  // Returns true if the pack doesn't have to be downloaded any more. Several events can use the same pack,
-  // and the list of events can change before an update is used.
+  // Returns true if the required version of the pack is already on the device, for example because another
+  // event uses the same pack. This includes updates that haven't replaced the old version yet.
   bool IsAlreadyDownloaded(const PackageData& pack) const;
   void OnPackStored(int downloadSeconds);
   void CompletePack();  // continues with the next pack

@@ -25,7 +25,8 @@ engine::Routine ShowHelpCenterAfterDelay(platform::VardZendesk* helpCenter) {
 
 SudokuLiveOpsUiAdapter::SudokuLiveOpsUiAdapter(Services services)
     : _services(services), _tasks(services.MainWindows.engine()) {
-  // Don't ask whether to continue a level of the previous event.
+  // If the game is asking the player whether to continue a level, close the question, because the level
+  // belongs to the previous event.
   _scope.Listen(services.Controller.EventChanged, [this] {
     if (_isAskingAboutLevel) _services.MainWindows.Close<ui::ClientActionSheetController>();
   });

@@ -27,7 +27,7 @@ EventSlot::EventSlot(Services services)
   });
 }
 
-// Releases the event's packs here. The event itself may exist longer, because screens may still use it.
+// Releases the event's packs, because the event itself may exist longer: screens may still use it.
 EventSlot::~EventSlot() {
   if (!_event) return;
   if (_services.Windows) _services.Windows->Unload();
@@ -39,7 +39,7 @@ void EventSlot::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> event) {
   if (const auto previousEvent = _event) End(*previousEvent);
   _event = event;
   if (event) Begin(*event);
-  // Don't use `event` after this point. Begin() may have replaced it with the next event.
+  // Begin() may have replaced `_event` with the next event, so don't use `event` after this point.
   _services.Events.CommonProgress.SetCurrentEventId(_event ? _event->Id() : NoEvent);
   Changed.Invoke();
 }

@@ -34,7 +34,7 @@ constexpr std::string_view StateNames[]{"new",       "wait",     "active",
                                         "completed", "finished", "disappeared"};  // index: state / 10
 
 void SendState(const EventTag& event, AnalyticsEventState state, std::string_view message = {}) {
-  // Too large if the stored state is damaged.
+  // If the stored state is damaged, the index may be too large.
   const auto nameIndex = static_cast<std::size_t>(static_cast<int>(state) / 10);
   platform::VardimontAnalytics::Create("liveops_state")
       .AddParam("id", event.AnalyticsId)

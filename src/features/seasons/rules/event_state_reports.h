@@ -46,7 +46,7 @@ class EventStateReports {
   explicit EventStateReports(core::IDataProvider& store);
 
   void Report(const EventTag& event, AnalyticsEventState state, std::string_view message);
-  // Stores the segment and, if it wasn't known before, the finish time.
+  // Stores the event's segment. Also stores its finish time, unless an earlier call has already done so.
   void StoreStart(const EventTag& event, std::int64_t packedFinishTime);
   // Reports new events. If the list is from the server, also reports events that it no longer contains.
   void ReportListChanges(const LiveOpsConfig& config, bool isFromCache, int currentEventId);

@@ -7,6 +7,7 @@
 #include "features/seasons/content/resource_manager.h"
 #include "features/seasons/host.h"
 #include "features/seasons/rules/common_progress.h"
+#include "features/seasons/rules/event_finisher.h"
 #include "features/seasons/rules/event_slot.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/rules/progress_collection.h"
@@ -16,8 +17,6 @@ namespace seasons {
 using Selection = LiveOpsSubControllerEventsPrepare;
 
 namespace {
-constexpr base::TimeSpan NewUserPeriod = base::TimeSpan::FromDays(14);
-
 bool ValidateAndReport(const LiveOpsEventConfig& eventConfig) {
   std::string error;
   if (eventConfig.IsValid(&error)) return true;
@@ -26,8 +25,8 @@ bool ValidateAndReport(const LiveOpsEventConfig& eventConfig) {
   return false;
 }
 
-// Returns the event's priority, which is the highest type among its conditions. An event without conditions
-// has the highest priority.
+// The types of conditions are numbered by priority, and an event has the priority of its highest type. An
+// event without conditions has the highest priority of all.
 LiveOpsConditionType GetPriority(const LiveOpsEventConfig& eventConfig) {
   auto highest = LiveOpsConditionType::None;
   for (const LiveOpsCondition& condition : eventConfig.GetConditions())
@@ -145,7 +144,7 @@ Selection::SharedEvent Selection::TryResumeEvent(const LiveOpsEventConfig& event
   // hasn't completed any of its levels.
   RememberSinceWhenClockIsWrong(*progress, eventConfig.id);
   if (HasClockBeenWrongForOneDay(*progress)) return nullptr;
-  if (FinishIfExpired(eventConfig, *progress)) return nullptr;
+  if (_finisher.FinishIfExpired(eventConfig, *progress)) return nullptr;
   constexpr bool mustCheckConditionsAgain = false;
   return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditionsAgain, _services);
 }
@@ -173,7 +172,7 @@ Selection::SharedEvent Selection::CreateEventIfSelectable(const LiveOpsEventConf
     if (wouldLoseLevels) return nullptr;
     progress = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
   }
-  if (!TryOfferEvent(eventConfig, progress)) return nullptr;
+  if (!OfferOrFinish(eventConfig, progress)) return nullptr;
   constexpr bool mustCheckConditions = true;
   return std::make_shared<LiveOpsEvent>(eventConfig, progress, mustCheckConditions, _services);
 }
@@ -186,7 +185,7 @@ Selection::SharedEvent Selection::GetPriorityEvent() {
   for (const SharedEvent& event : std::views::reverse(candidates)) {
     const LiveOpsEventConfig& eventConfig = event->Config();
     const bool isFinished = _services.CommonProgress.IsEventFinished(event->Id());
-    if (isFinished || !TryOfferEvent(eventConfig, event->Progress())) {
+    if (isFinished || !OfferOrFinish(eventConfig, event->Progress())) {
       std::erase(_selectableEvents, event);
       continue;
     }
@@ -199,133 +198,35 @@ Selection::SharedEvent Selection::GetPriorityEvent() {
   return selected;
 }
 
-bool Selection::TryOfferEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
-  if (FinishIfExpired(eventConfig, progress)) return false;
+bool Selection::OfferOrFinish(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
+  if (_finisher.FinishIfExpired(eventConfig, progress)) return false;
   const bool isOnlyForNewPlayers = eventConfig.start_event;
-  return !isOnlyForNewPlayers || TryOfferStartEvent(eventConfig, progress);
-}
-
-// --- finished events
-
-void Selection::FinishEvent(const EventTag& event, LiveOpsEventProgress& progress, bool isStartEvent) {
-  const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
-  _services.Analytics.LiveOpsState(event, AnalyticsEventState::state_finished,
-                                   wasBannerShown ? "hidden" : "skipped");
-  DeleteRecordsOfEarlierEvents(event.Id);
-  const bool isNewlyFinished = progress.SetCustomValue(LiveOpsEventProgress::Finished);
-  if (isNewlyFinished) _services.ProgressCollection.SetProgress(event.Id, progress);
-  LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
-  // Start events are for new players only. A player who has seen an event is no longer new.
-  if (wasBannerShown) common.MarkAsOldUser();
-  common.AddFinishedEvent(event.Id, progress.State, progress.FinishTimeLong);
-  if (isStartEvent) common.AdvanceStartEventState(progress.State);
-  EventFinished.Invoke(event.Id, progress.State);
-  RemoveSelectableById(event.Id);
-}
-
-// All records are saved each time the player makes a move, so keep only those that are still needed. The
-// common progress still lists the earlier events as finished.
-void Selection::DeleteRecordsOfEarlierEvents(int lastFinishedId) {
-  for (const int earlierId : _services.CommonProgress.GetFinishedEventsIds())
-    if (earlierId != lastFinishedId) _services.ProgressCollection.DeleteEvent(earlierId);
-}
-
-// --- expired events
-
-// Finishes the event permanently if its time is up. Returns true if it has done so.
-bool Selection::FinishIfExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
-  const bool isStarted = progress.State >= LiveOpsEventState::Started;
-  const auto start =
-      isStarted ? LiveOpsTimeManager::FromLiveopsLong(progress.StartTimeLong) : eventConfig.GetStartDate();
-  if (!start) return false;
-  MarkAsOldUserIfDue();
-  const bool isExpired = GetSelectionEnd(eventConfig, progress, *start) < LiveOpsTimeManager::Now();
-  if (isExpired) FinishExpiredEvent(eventConfig, progress);
-  return isExpired;
-}
-
-// Returns the time until which the event can be selected.
-core::LocalTime Selection::GetSelectionEnd(const LiveOpsEventConfig& eventConfig,
-                                           const LiveOpsEventProgress& progress,
-                                           core::LocalTime eventStart) const {
-  const core::LocalTime eventEnd = eventStart.AddSeconds(eventConfig.duration);
-  const bool isStarted = progress.State >= LiveOpsEventState::Started;
-  const bool wasBannerShown = isStarted && progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
-  if (wasBannerShown) return eventEnd + UiGracePeriod;
-  if (_services.CommonProgress.IsOldUser()) return eventEnd;
-  const double minSecondsLeftForNewUsers = eventConfig.duration_min;
-  return eventEnd.AddSeconds(-minSecondsLeftForNewUsers);
-}
-
-void Selection::FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
-  if (progress.State < LiveOpsEventState::Started) progress.State = LiveOpsEventState::Missed;
-  if (progress.State == LiveOpsEventState::Started) {
-    progress.State = LiveOpsEventState::Lost;
-    ReportTimeout(eventConfig, progress);
-  }
-  FinishEvent({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment}, progress,
-              eventConfig.start_event);
-}
-
-void Selection::ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress) {
-  LiveOpsAnalytics::ReportEventEnded({eventConfig.analytics_id, eventConfig.id, progress.Segment},
-                                     eventConfig.seasonal_type, FinishReason::timeout, progress.EventStage);
-  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id},
-                                   AnalyticsEventState::state_completed, "time");
-}
-
-void Selection::MarkAsOldUserIfDue() {
-  const bool isNewUserPeriodOver =
-      _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
-  if (isNewUserPeriodOver && !_services.CommonProgress.IsOldUser()) _services.CommonProgress.MarkAsOldUser();
+  return !isOnlyForNewPlayers || OfferOrFinishStartEvent(eventConfig, progress);
 }
 
 // --- start events (for new players only)
 
-// Returns true if this event for new players can be selected now. If the player is no longer new, finishes
-// the event permanently, unless it was already available earlier.
-bool Selection::TryOfferStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
+bool Selection::OfferOrFinishStartEvent(const LiveOpsEventConfig& eventConfig,
+                                        LiveOpsEventProgress& progress) {
   const SharedEvent current = _currentEvent.Event();
   const bool isOtherEventRunning = current && current->Id() != eventConfig.id;
   if (isOtherEventRunning) return false;
   const bool wasAvailableEarlier = progress.IsCustomValue(LiveOpsEventProgress::StartEvent);
-  return wasAvailableEarlier || TryOfferToNewPlayer(eventConfig, progress);
-}
-
-// Makes the event available if the player is new enough. Finishes it if the player has stopped being new.
-bool Selection::TryOfferToNewPlayer(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
-  const bool hasPlayedAnyEvent = _services.CommonProgress.HasNotMissedFinishedEvent();
-  if (!hasPlayedAnyEvent) MarkAsOldUserIfDue();
-  const bool isNewPlayer = !hasPlayedAnyEvent && !_services.CommonProgress.IsOldUser();
-  if (!isNewPlayer) {
-    FinishMissedStartEvent(eventConfig);
-    return false;
-  }
-  if (!IsPlayerNewEnoughForStartEvent(eventConfig)) return false;
-  KeepStartEventAvailable(eventConfig.id, progress);
+  if (wasAvailableEarlier) return true;
+  if (_finisher.FinishIfPlayerIsNotNew(eventConfig) || !IsWithinNewPlayerLimits(eventConfig)) return false;
+  // Let the player start this event later, even if they are no longer new then.
+  progress.SetCustomValue(LiveOpsEventProgress::StartEvent);
+  _services.ProgressCollection.SetProgress(eventConfig.id, progress);
   return true;
 }
 
-// Lets the player start this event later, even if they are no longer new.
-void Selection::KeepStartEventAvailable(int eventId, LiveOpsEventProgress& progress) {
-  progress.SetCustomValue(LiveOpsEventProgress::StartEvent);
-  _services.ProgressCollection.SetProgress(eventId, progress);
-}
-
-bool Selection::IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventConfig) const {
+bool Selection::IsWithinNewPlayerLimits(const LiveOpsEventConfig& eventConfig) const {
   const LiveopsEventConditionsMeta limits = eventConfig.GetConditionsMeta();
   const core::LocalTime installDate = _services.CommonProgress.InstallDate();
   const double daysSinceInstall = (LiveOpsTimeManager::Now().Date() - installDate.Date()).TotalDays();
   const auto exceeds = [](double value, int limit) { return limit > 0 && value > limit; };
   return !exceeds(daysSinceInstall, limits.max_days_after_install) &&
          !exceeds(_services.AppState.SessionNumber(), limits.max_sessions_after_install);
-}
-
-void Selection::FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig) {
-  LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
-  missed.State = LiveOpsEventState::Missed;
-  constexpr bool isStartEvent = true;
-  FinishEvent({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment}, missed, isStartEvent);
 }
 
 }  // namespace seasons

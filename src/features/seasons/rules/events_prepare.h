@@ -1,5 +1,4 @@
-// Selects the event that runs next, by the priority of its conditions. Records finished and expired events,
-// so that they aren't selected again.
+// Selects the event that runs next, by the priority of its conditions.
 //
 // On launch, the event from the last session continues if possible. Otherwise, an event for new players has
 // priority, followed by one that a link has requested.
@@ -12,23 +11,22 @@
 
 namespace seasons {
 
+class EventFinisher;
 class EventSlot;
 class LiveOpsResourceManager;
 
 class LiveOpsSubControllerEventsPrepare {
  public:
   using SharedEvent = std::shared_ptr<LiveOpsEvent>;
-  LiveOpsSubControllerEventsPrepare(EventSlot& currentEvent, LiveOpsEventInitializationData& services,
+  LiveOpsSubControllerEventsPrepare(EventSlot& currentEvent, EventFinisher& finisher,
+                                    LiveOpsEventInitializationData& services,
                                     LiveOpsResourceManager& downloads)
-      : _currentEvent(currentEvent), _services(services), _resourceManager(downloads) {}
+      : _currentEvent(currentEvent), _finisher(finisher), _services(services), _resourceManager(downloads) {}
 
   void WorkWithConfig(const LiveOpsConfig& config, bool isChanged);
   void TryToSelectEvent();
   SharedEvent GetSelectableById(int eventId) const;
   void RemoveSelectableById(int eventId);
-  // Reports and stores that the event is over, so that it can't start again.
-  void FinishEvent(const EventTag& event, LiveOpsEventProgress& progress, bool isStartEvent);
-  base::Signal<int, LiveOpsEventState> EventFinished;
 
  private:
   // Updates the list of events that can still start. Returns the event to resume, or null.
@@ -39,27 +37,19 @@ class LiveOpsSubControllerEventsPrepare {
   void RememberSinceWhenClockIsWrong(LiveOpsEventProgress& progress, int eventId);
   SharedEvent CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
   SharedEvent GetPriorityEvent();
-  // Returns true if the event can be selected now. If it never can again, finishes it permanently.
-  bool TryOfferEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  bool FinishIfExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  core::LocalTime GetSelectionEnd(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress,
-                                  core::LocalTime eventStart) const;
-  void FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  void ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress);
-  void MarkAsOldUserIfDue();
-  bool TryOfferStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  bool TryOfferToNewPlayer(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  void KeepStartEventAvailable(int eventId, LiveOpsEventProgress& progress);
-  bool IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventConfig) const;
-  void FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig);
-  void DeleteRecordsOfEarlierEvents(int lastFinishedId);
+  // These functions return true if the event can be selected now. If it can never be selected again, they
+  // finish it permanently.
+  bool OfferOrFinish(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  bool OfferOrFinishStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  bool IsWithinNewPlayerLimits(const LiveOpsEventConfig& startEvent) const;
 
   EventSlot& _currentEvent;
+  EventFinisher& _finisher;
   LiveOpsEventInitializationData& _services;
   LiveOpsResourceManager& _resourceManager;
   std::vector<SharedEvent> _selectableEvents;
-  bool _isPrepared = false;
-  bool _isUpdating = false;
+  bool _isPrepared = false;  // whether the list has been created
+  bool _isUpdating = false;  // while true, no event can be selected
 };
 
 }  // namespace seasons

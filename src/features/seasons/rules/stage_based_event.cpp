@@ -5,7 +5,6 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
-#include "features/seasons/content/level_pack_reader.h"
 #include "features/seasons/rules/event_awards.h"
 #include "features/seasons/rules/event_initialization_data.h"
 #include "features/seasons/rules/live_ops_analytics.h"
@@ -18,15 +17,6 @@ std::optional<LiveOpsRewardType> FindRewardType(std::string_view name) {
   for (const auto& [type, typeName] : NamesOf(LiveOpsRewardType{}))
     if (base::ToLower(typeName) == base::ToLower(name)) return type;
   return std::nullopt;
-}
-
-// Checks the stage numbers, because the screens create objects for every stage up to the highest one.
-bool ValidateSequenceData(const LiveOpsSequence& sequence) {
-  const auto hasStage = [&sequence](const LiveOpsSequenceLevel& level) {
-    return level.S >= 0 && level.S < std::ssize(sequence.Levels);
-  };
-  return !sequence.Levels.empty() && !sequence.Rewards.empty() &&
-         std::ranges::all_of(sequence.Levels, hasStage);
 }
 
 LiveOpsStageBasedProgress CreateNewProgress(const LiveOpsSequence& sequence, std::string version,
@@ -109,14 +99,7 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completedLevels) con
 // --- the level pack
 
 LevelPackCheck LiveOpsStageBasedEvent::TryValidateLevelPack(int segment) const {
-  const auto sequenceText =
-      _services.LevelPacks.LoadLevelSequenceText(_config.GetPackId(LiveOpsResourceType::LevelsPack), segment);
-  constexpr int CommonSegment = 0;  // loaded if the pack has no levels for `segment`
-  if (!sequenceText) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, CommonSegment)};
-  auto sequence = core::FromJson<LiveOpsSequence>(sequenceText->Text);
-  if (!sequence) return {.Error = "LiveOpsSequence_parsing"};
-  if (!ValidateSequenceData(*sequence)) return {.Error = "LiveOpsSequence"};
-  return {.Sequence = std::move(sequence), .Segment = sequenceText->Segment};
+  return _services.LevelPacks.LoadLevels(_config.GetPackId(LiveOpsResourceType::LevelsPack), segment);
 }
 
 void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "base/signal.h"
-#include "features/seasons/wire/progress.h"
+#include "features/seasons/content/level_pack_reader.h"
 
 namespace seasons {
 
@@ -11,12 +11,6 @@ class ILiveOpsProgressCollection;
 class LiveOpsEventAwardsManager;
 struct LiveOpsEventConfig;
 struct LiveOpsEventInitializationData;
-
-struct LevelPackCheck {
-  std::optional<LiveOpsSequence> Sequence;  // std::nullopt if the pack is invalid
-  std::string Error;
-  int Segment = 0;  // the skill group that the levels are made for
-};
 
 class LiveOpsStageBasedEvent {
  public:

@@ -20,7 +20,7 @@ class TimeRecordTrendProvider final : public TrendProviderOf<TrendType::TimeReco
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     if (!_isRecord) return {};
     const float best = SavedValues().GetValue(GetDataKey(kind), 0.0f);
-    return MakeModel(best, menu::PlayTimeText(best), GetDifficultyName(kind));
+    return MakeModel(best, menu::PlayTimeText(best), Services().GetDifficultyName(kind));
   }
 
   bool _isRecord = false;
@@ -39,7 +39,7 @@ class ScoreRecordTrendProvider final : public TrendProviderOf<TrendType::ScoreRe
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     if (!_isRecord) return {};
     const int best = SavedValues().GetValue(GetDataKey(kind), 0);
-    return MakeModel(best, best, GetDifficultyName(kind));
+    return MakeModel(best, best, Services().GetDifficultyName(kind));
   }
 
   bool _isRecord = false;
@@ -50,7 +50,7 @@ class AverageTimeTrendProvider final : public TrendProviderOf<TrendType::Average
 
   void OnStartGame() override { _secondsSaved.reset(); }
   void OnGameTime(const GameKind& kind, int seconds) override {
-    const int average = base::RoundToSeconds(GetStatistics(kind).AverageTime.value_or(0));
+    const int average = base::RoundToSeconds(Services().GetStatistics(kind).AverageTime.value_or(0));
     if (seconds < average) _secondsSaved = static_cast<float>(average - seconds);
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
@@ -66,7 +66,7 @@ class AverageScoreTrendProvider final : public TrendProviderOf<TrendType::Averag
 
   void OnStartGame() override { _pointsAboveAverage = 0; }
   void OnScore(const GameKind& kind, int score) override {
-    _pointsAboveAverage = score - GetStatistics(kind).AverageScore.value_or(score);
+    _pointsAboveAverage = score - Services().GetStatistics(kind).AverageScore.value_or(score);
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
     if (_pointsAboveAverage <= 0) return {};

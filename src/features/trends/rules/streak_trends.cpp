@@ -56,7 +56,7 @@ class WinStreakRecordTrendProvider final : public TrendProviderOf<TrendType::Win
   void OnStartGame() override { _isRecord = false; }
   void OnWin(const GameKind&, bool isWin) override {
     if (!isWin) return SavedValues().SetValue(TrendsDataKeys::CurrentWinStreakKey, 0);
-    const int streak = IncreaseCount(TrendsDataKeys::CurrentWinStreakKey);
+    const int streak = Services().IncreaseCount(TrendsDataKeys::CurrentWinStreakKey);
     if (streak <= SavedValues().GetValue(Key(), 0)) return;
     SavedValues().SetValue(Key(), streak);
     _isRecord = true;
@@ -77,7 +77,7 @@ class MistakelessGamesTrendProvider final : public TrendProviderOf<TrendType::Mi
   void OnStartGame() override { _hadNoMistakes = false; }
   void OnMistakes(const GameKind&, int mistakes) override {
     if (mistakes >= 1) return;
-    IncreaseCount(Key());
+    Services().IncreaseCount(Key());
     _hadNoMistakes = true;
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
@@ -114,7 +114,7 @@ class DaysStreakTrendProvider final : public TrendProviderOf<TrendType::DaysStre
     if (lastWin >= today) return;
     SavedValues().SetValue(LastWinKey(kind), today);
     if ((today - lastWin).TotalDays() > 1) SavedValues().SetValue(StreakKey(kind), 0);
-    IncreaseCount(StreakKey(kind));
+    Services().IncreaseCount(StreakKey(kind));
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     const int streak = SavedValues().GetValue(StreakKey(kind), 0);

@@ -62,33 +62,8 @@ TrendDataModel TrendProviderBase::MakeModelWithText(Parameter parameter, std::st
   return {{std::string(_identity.AnalyticsId), std::move(parameter), std::move(description)}, _identity.Type};
 }
 
-std::string TrendProviderBase::GetDifficultyName(const GameKind& kind) const {
-  return ui::GetTrendLocalizedDifficulty(_services.Texts, kind.Difficulty);
-}
-
-std::string TrendProviderBase::FormatPercent(float percent) const {
-  return ui::GetFloatLocalization(_services.Texts, percent);
-}
-
-int TrendProviderBase::IncreaseCount(std::string_view key) const {
-  const int count = SavedValues().GetCount(key) + 1;
-  SavedValues().SetValue(key, count);
-  return count;
-}
-
 void TrendProviderBase::DeleteAllDataKeys(std::string_view postfix) const {
   ForEachGameKind([&](const GameKind& kind) { SavedValues().Delete(GetDataKey(kind, postfix)); });
-}
-
-statistics::StatisticsData TrendProviderBase::GetStatistics(const GameKind& kind,
-                                                            const statistics::DateRange& range) const {
-  return _services.Statistics({kind.GameType, kind.GameMode, kind.Difficulty, range})
-      .value_or(statistics::StatisticsData{});
-}
-
-int TrendProviderBase::GetWins(const GameKind& kind) const {
-  return kind.GameType == base::GameType::DailyChallenge ? _services.DailyWins(kind.GameMode, kind.Difficulty)
-                                                         : GetStatistics(kind).GamesWon;
 }
 
 }  // namespace trends

@@ -2,19 +2,8 @@
 // for example about a new record time.
 #pragma once
 
-#include <functional>
-#include <optional>
-
 #include "base/text.h"
-#include "core/saves/data_provider.h"
-#include "features/statistics/rules/page_features.h"
-#include "features/statistics/rules/statistics_utils.h"
-#include "features/trends/rules/date_provider.h"
-#include "features/trends/rules/trends_config.h"
-
-namespace ui {
-class LocalizationController;
-}
+#include "features/trends/rules/trend_services.h"
 
 namespace trends {
 
@@ -27,28 +16,10 @@ class ITrendsProviderBase {
   virtual void ClearData() = 0;  // deletes all stored values of this trend
 };
 
-class ITrendsProvider : public ITrendsProviderBase {
+class TrendProviderBase : public ITrendsProviderBase, public ITrendEventListener {
  public:
-  virtual trends::TrendType TrendType() const = 0;
+  trends::TrendType TrendType() const { return _identity.Type; }
   virtual bool RepeatableTrend() const { return false; }  // whether the trend can be shown twice in a row
-};
-
-struct TrendServices {
-  const ui::LocalizationController& Texts;
-  core::IDataProvider& SavedValues;
-  const IDateProvider& Dates;
-  const statistics::IUsersBeatenPercentileProvider& Percentiles;
-  const TrendsConfigContainer& Config;
-  // Returns statistics that already include the level that was just won.
-  std::function<std::optional<statistics::StatisticsData>(const statistics::StatisticsParameters&)>
-      Statistics;
-  // Returns the number of daily challenges won at one difficulty, which `Statistics` doesn't provide.
-  std::function<int(base::GameMode, base::LevelDifficulty)> DailyWins;
-};
-
-class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
- public:
-  trends::TrendType TrendType() const final { return _identity.Type; }
   std::optional<TrendDataModel> TryGetCurrentTrend(const GameKind& kind) final;
   void ClearData() override {}
   void OnEvent(const game::TrendRawData& event) final;
@@ -79,18 +50,12 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
     return MakeModelWithText(std::move(parameter), base::Format(GetTextPattern(), values...));
   }
   TrendDataModel MakeModelWithText(Parameter parameter, std::string description) const;
-  std::string GetDifficultyName(const GameKind& kind) const;
-  std::string FormatPercent(float percent) const;
 
   const TrendServices& Services() const { return _services; }
   core::IDataProvider& SavedValues() const { return _services.SavedValues; }
   std::string_view Key() const { return _identity.Key; }
-  int IncreaseCount(std::string_view key) const;  // adds 1 to a stored number and returns the sum
+  // Deletes the values that are stored under GetDataKey(), for all kinds of levels.
   void DeleteAllDataKeys(std::string_view postfix = {}) const;
-  // Returns an empty record if there are no statistics.
-  statistics::StatisticsData GetStatistics(const GameKind& kind,
-                                           const statistics::DateRange& range = {}) const;
-  int GetWins(const GameKind& kind) const;  // total wins at this difficulty
 
  private:
   const GameTypeConfig* FindConfig(base::GameType gameType) const;
@@ -100,5 +65,6 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
   const TrendServices& _services;
   const TrendProviderConfig* _config;
 };
+using ITrendsProvider = TrendProviderBase;
 
 }  // namespace trends

@@ -1,6 +1,5 @@
 #include "features/trends/rules/trend_provider_composite.h"
 
-#include <algorithm>
 #include <set>
 
 namespace trends {
@@ -51,14 +50,6 @@ void TrendProviderComposite::ClearData() {
 
 void TrendProviderComposite::OnEvent(const game::TrendRawData& event) {
   if (event.DataType == game::TrendDataType::StartGame) _trendOfCurrentGame.reset();
-}
-
-void TrendEventObserver::AddListener(ITrendEventListener& listener) {
-  if (std::ranges::count(_listeners, &listener) == 0) _listeners.push_back(&listener);
-}
-
-void TrendEventObserver::OnEvent(const game::TrendRawData& event) {
-  for (ITrendEventListener* listener : _listeners) listener->OnEvent(event);
 }
 
 }  // namespace trends

@@ -34,14 +34,4 @@ class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEv
   std::optional<TrendDataModel> _trendOfCurrentGame;
 };
 
-// Passes each event to all listeners. If one throws an exception, the following ones don't receive the event.
-class TrendEventObserver final : public game::ITrendEventObserver {
- public:
-  void AddListener(ITrendEventListener& listener);  // adding it twice has no effect
-  void OnEvent(const game::TrendRawData& event) override;
-
- private:
-  std::vector<ITrendEventListener*> _listeners;
-};
-
 }  // namespace trends

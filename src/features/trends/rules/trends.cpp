@@ -41,6 +41,14 @@ CachedStatistics::Result CachedStatistics::Get(const statistics::StatisticsParam
   return _allTimeStatistics->second;
 }
 
+void TrendEventObserver::AddListener(ITrendEventListener& listener) {
+  if (std::ranges::count(_listeners, &listener) == 0) _listeners.push_back(&listener);
+}
+
+void TrendEventObserver::OnEvent(const game::TrendRawData& event) {
+  for (ITrendEventListener* listener : _listeners) listener->OnEvent(event);
+}
+
 Trends::Trends(TrendServices services) : _statistics(services.Statistics), _services(std::move(services)) {
   _services.Statistics = std::bind_front(&CachedStatistics::Get, &_statistics);
   for (const auto addTrends : {AddWinTrends, AddResultTrends, AddStreakTrends})

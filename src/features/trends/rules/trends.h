@@ -21,6 +21,16 @@ class CachedStatistics {
   std::optional<std::pair<statistics::StatisticsParameters, Result>> _allTimeStatistics;
 };
 
+// Passes each event to all listeners. If one throws an exception, the following ones don't receive the event.
+class TrendEventObserver final : public game::ITrendEventObserver {
+ public:
+  void AddListener(ITrendEventListener& listener);  // adding it twice has no effect
+  void OnEvent(const game::TrendRawData& event) override;
+
+ private:
+  std::vector<ITrendEventListener*> _listeners;
+};
+
 class Trends final : public game::ITrends {
  public:
   explicit Trends(TrendServices services);

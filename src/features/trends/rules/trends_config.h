@@ -23,9 +23,10 @@ struct TrendProviderConfig {
   std::vector<GameTypeConfig> GameTypesConfigs;
 };
 
+// The numbers of wins or days for which a trend appears.
 struct Milestones {
   std::vector<int> WinsCount;
-  std::vector<int> WinsMultipleBy;
+  std::vector<int> WinsMultipleBy;  // the multiples of these numbers are milestones, too
   bool IsConfiguratedValue(int count) const;
 };
 

@@ -15,21 +15,21 @@ class WinRateImproveTrendProvider final : public TrendProviderOf<TrendType::WinR
   static constexpr int MinGamesCount = 50;
   static constexpr float MinWinRateDelta = 0.05f;
 
-  float GetWinRate(const GameKind& kind) const { return GetStatistics(kind).WinRate.value_or(0); }
+  float GetWinRate(const GameKind& kind) const { return Services().GetStatistics(kind).WinRate.value_or(0); }
 
   void OnStartGame() override { _hasImproved = false; }
   // Stores the win rate after 50 levels. Later, replaces it when the new rate is at least five percentage
   // points higher.
   void OnWin(const GameKind& kind, bool isWin) override {
     const std::string baseKey = GetDataKey(kind);
-    const int games = IncreaseCount(GetDataKey(kind, TrendsDataKeys::GamesCountPostfix));
+    const int games = Services().IncreaseCount(GetDataKey(kind, TrendsDataKeys::GamesCountPostfix));
     _hasImproved = games > MinGamesCount && isWin &&
                    GetWinRate(kind) - SavedValues().GetValue(baseKey, 0.0f) >= MinWinRateDelta;
     if (games == MinGamesCount || _hasImproved) SavedValues().SetValue(baseKey, GetWinRate(kind));
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     if (!_hasImproved) return {};
-    const std::string percent = FormatPercent(std::clamp(GetWinRate(kind) * 100, 0.0f, 100.0f));
+    const std::string percent = Services().FormatPercent(std::clamp(GetWinRate(kind) * 100, 0.0f, 100.0f));
     return MakeModel(percent, percent);
   }
 
@@ -43,11 +43,11 @@ class WeeklyWinRateTrendProvider final : public TrendProviderOf<TrendType::Weekl
 
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
     const base::DateTime monday = base::GetThisWeekMondayDate(Services().Dates.Now()).Date();
-    const statistics::StatisticsData week = GetStatistics(kind, {monday, monday.AddDays(7)});
+    const statistics::StatisticsData week = Services().GetStatistics(kind, {monday, monday.AddDays(7)});
     if (week.GamesStarted < MinGamesCount) return {};
-    const float difference = week.WinRate.value_or(0) - GetStatistics(kind).WinRate.value_or(0);
+    const float difference = week.WinRate.value_or(0) - Services().GetStatistics(kind).WinRate.value_or(0);
     if (difference <= 0) return {};
-    const std::string points = FormatPercent(difference * 100);
+    const std::string points = Services().FormatPercent(difference * 100);
     return MakeModel(points, points);
   }
 };
@@ -56,9 +56,9 @@ class WinGamesStageTrendProvider final : public TrendProviderOf<TrendType::WinGa
   using TrendProviderOf::TrendProviderOf;
 
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
-    const int wins = GetWins(kind);
+    const int wins = Services().GetWins(kind);
     if (!Services().Config.WinGamesTrendConfig.IsConfiguratedValue(wins)) return {};
-    return MakeModel(wins, wins, GetDifficultyName(kind));
+    return MakeModel(wins, wins, Services().GetDifficultyName(kind));
   }
 };
 
@@ -68,9 +68,9 @@ class WinGamesCountTrendProvider final : public TrendProviderOf<TrendType::WinGa
 
   bool RepeatableTrend() const override { return true; }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const override {
-    const int wins = GetWins(kind);
+    const int wins = Services().GetWins(kind);
     if (wins == 0) return {};
-    return MakeModel(wins, wins, GetDifficultyName(kind));
+    return MakeModel(wins, wins, Services().GetDifficultyName(kind));
   }
 };
 
@@ -106,7 +106,7 @@ class WinGamesTodayTrendProvider final : public TrendProviderOf<TrendType::WinGa
   void OnWin(const GameKind&, bool isWin) override {
     if (!isWin) return;
     StartNewDay();
-    IncreaseCount(Keys::TodayWinsKey);
+    Services().IncreaseCount(Keys::TodayWinsKey);
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
     const bool playedYesterday = GetStoredDate(Keys::YesterdayDateKey) == Services().Dates.Yesterday().Date();

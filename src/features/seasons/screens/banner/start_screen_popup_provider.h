@@ -1,5 +1,4 @@
-// Opens the popup that announces the end of the current event. If none is needed, finishes the event
-// immediately.
+// Opens the popup that announces the end of the current event.
 #pragma once
 
 #include <functional>
@@ -20,9 +19,9 @@ class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<Live
         _onOpenPopup(std::move(onOpenPopup)),
         _onPopupClosed(std::move(onPopupClosed)) {}
 
-  // Returns true if the popup must be shown now. If the event has ended but needs no popup, finishes it and
-  // selects the next one.
-  bool IsNeedToShowPopup();
+  bool IsNeedToShowPopup() const;
+  // If the current event has ended but needs no popup, finishes it and selects the next one.
+  void FinishEventWithoutPopup();
   bool ShowPopup(ui::Action closeCallback);  // returns false if no popup was opened
 
   base::Signal<> RequestToShowPopup;  // raised by the banner when the popup must be shown
@@ -30,6 +29,9 @@ class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<Live
   void ClearShownFlag() { _isFinishPopupShown = false; }
 
  private:
+  enum class NextStep { Wait, ShowPopup, FinishEvent, SelectNextEvent };
+  NextStep GetNextStep() const;
+
   LiveOpsController& _controller;
   ui::Action _onOpenPopup;
   std::function<void(ui::Action)> _onPopupClosed;

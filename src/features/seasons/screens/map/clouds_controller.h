@@ -29,8 +29,8 @@ class CloudsController final : public engine::Component {
 
   // Returns the x position of the left bank. The right bank is its mirror image.
   float GetPos(bool isUnlocked) const { return isUnlocked ? Device().open : _lockedPos; }
-  // Once the bridge is unlocked, the clouds are closed below the first of these scroll positions, and open
-  // above the second one.
+  // If the bridge is unlocked, the clouds depend on how far the player has scrolled up. They are closed at
+  // scroll positions below ClosedBelow(), completely open above OpenAbove(), and partly open in between.
   float ClosedBelow() const { return _topPercent; }
   float OpenAbove() const { return _bottomPercent; }
 
@@ -60,6 +60,7 @@ class CloudsController final : public engine::Component {
 
   bool _isUnlocked = false, _isTablet = false, _isLandscape = false;
   ViewState _viewState = ViewState::None;
+  // The scroll positions at which the bridge reaches DeviceValues::top and DeviceValues::bottom.
   float _topPercent = 0, _bottomPercent = 0;
   engine::Tween _moveAnimation;
 };

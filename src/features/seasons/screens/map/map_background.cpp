@@ -37,14 +37,14 @@ void MapBackgroundController::SetColours(const MapVisualSettings& visual) {
 }
 
 void MapBackgroundController::AddBackgroundElement(MapElementWithBackground& element) {
-  if (engine::Node* objects = element.BackgroundObjects.Get()) {
+  if (engine::Node* objects = element.BackgroundObjects()) {
     objects->SetParent(_objects.Get());
     objects->SetAsFirstSibling();  // scenery further down covers the scenery above it
     objects->SetPivot({0.5f, 0});
     objects->SetAnchors({{0.5f, 0}, {0.5f, 0}});
     objects->SetPosition({0, _offset});
   }
-  _offset += element.MapElementHeight;
+  _offset += element.MapElementHeight();
 }
 
 }  // namespace seasons

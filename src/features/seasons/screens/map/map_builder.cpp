@@ -106,19 +106,10 @@ void LiveOpsMapBuilder::AddBridge(int stage) {
 }
 
 void LiveOpsMapBuilder::AppendPiece(MapElementWithBackground& element) {
-  engine::Node& node = element.node();
-  constexpr int InFrontOfBackground = 1;  // and behind all lower pieces
-  node.SetSiblingIndex(InFrontOfBackground);
-  node.SetPivot({0.5f, 0});
-  node.SetAnchors({{0, 0}, {1, 0}});
-  node.SetPosition({0, _offset});
-  node.SetSizeDelta({0, node.SizeDelta().y});
-  _offset += element.MapElementHeight;
-  _parameters.Background.AddBackgroundElement(element);
-  if (element.TabletOnly) element.TabletOnly->SetActive(_parameters.IsTablet);
   const float availableWidth = _parameters.Holder.Size().x - 2 * _visualSettings.PathMinIndent;
-  const float pathWidth = std::min(_visualSettings.PathMaxWidth, availableWidth);
-  if (element.ScalableContent) element.ScalableContent->SetSize(engine::Axis::Horizontal, pathWidth);
+  element.PlaceOnMap(_offset, std::min(_visualSettings.PathMaxWidth, availableWidth), _parameters.IsTablet);
+  _offset += element.MapElementHeight();
+  _parameters.Background.AddBackgroundElement(element);
   _map.Objects.emplace_back(element);
 }
 

@@ -3,10 +3,21 @@
 namespace seasons {
 
 void MapElementWithBackground::Describe(engine::Fields& fields) {
-  fields("height", MapElementHeight);
-  fields.Optional("scalable", ScalableContent);
-  fields.Optional("objects", BackgroundObjects);
-  fields.Optional("tabletOnly", TabletOnly);
+  fields("height", _height);
+  fields.Optional("scalable", _scalableContent);
+  fields.Optional("objects", _backgroundObjects);
+  fields.Optional("tabletOnly", _tabletOnly);
+}
+
+void MapElementWithBackground::PlaceOnMap(float y, float pathWidth, bool isTablet) {
+  constexpr int InFrontOfBackground = 1;  // and behind all lower pieces
+  node().SetSiblingIndex(InFrontOfBackground);
+  node().SetPivot({0.5f, 0});
+  node().SetAnchors({{0, 0}, {1, 0}});
+  node().SetPosition({0, y});
+  node().SetSizeDelta({0, node().SizeDelta().y});
+  if (_tabletOnly) _tabletOnly->SetActive(isTablet);
+  if (_scalableContent) _scalableContent->SetSize(engine::Axis::Horizontal, pathWidth);
 }
 
 void MapBottomObject::Describe(engine::Fields& fields) {

@@ -12,10 +12,16 @@ class MapElementWithBackground : public engine::Component {
   // Fields: height; optional: scalable, objects, tabletOnly
   void Describe(engine::Fields& fields) override;
 
-  float MapElementHeight = 0;                 // height in the map; the pictures may be taller
-  base::Ref<engine::Node> ScalableContent;    // gets the width of the path
-  base::Ref<engine::Node> TabletOnly;         // scenery that is hidden on phones
-  base::Ref<engine::Node> BackgroundObjects;  // moved to the background layer
+  void PlaceOnMap(float y, float pathWidth, bool isTablet);  // `y` is the height of the lower edge
+  float MapElementHeight() const { return _height; }         // the pictures may be taller
+  // Returns the scenery that belongs to the map's background layer, or null.
+  engine::Node* BackgroundObjects() const { return _backgroundObjects.Get(); }
+
+ private:
+  float _height = 0;
+  base::Ref<engine::Node> _scalableContent;
+  base::Ref<engine::Node> _backgroundObjects;
+  base::Ref<engine::Node> _tabletOnly;
 };
 
 class MapBottomObject final : public MapElementWithBackground {

@@ -77,9 +77,9 @@ void MapLevel::Describe(engine::Fields& fields) {
 void MapLevel::Setup(int index, MapLevelStateType state, const std::string& badge, OnClick onClick) {
   node().SetName("level_" + std::to_string(index + 1));
   _number->SetText(ui::ToDisplayText(index + 1));
-  SetState(state);
   _hasBadge = !badge.empty();
   _badge->Setup(badge, _hasBadge);
+  SetState(state);
   Listen(Clicked, [this, index, onClick = std::move(onClick)] {
     if (onClick) onClick(index, node());
   });

@@ -27,10 +27,11 @@ struct StagePlan {
 };
 
 // Plans the path of one stage: a start piece and, if the levels fill it, middle pieces and the smallest
-// finish piece that has room for the remaining levels. If a single level doesn't fit on the finish piece, it
-// gets a second one:
+// finish piece that has room for the remaining levels. If the finish piece is too small for just one of them,
+// the path ends with a second finish piece for this level:
 //
 //   PlanStage(9, {.Start = 3, .Middle = 4, .FinishPieces = {2, 5}})  // start: 3, middle: 4, finish: 2
+//   PlanStage(6, {.Start = 3, .Middle = 4, .FinishPieces = {2}})     // start: 3, finish: 2, finish: 1
 //
 // Throws std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
 StagePlan PlanStage(int levelCount, const MapCapacities& capacities,

@@ -27,13 +27,14 @@ int LiveOpsMapScreenVc::CurrentIndex() const {
 
 void LiveOpsMapScreenVc::OnShow() {
   constexpr float PreviewDelay = 0.2f;
-  StartTimer();
   CreateMap();
-  _isLastWinHidden = TryShowReward();
+  const bool hasReward = TryShowReward();
+  const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
+  _hiddenWinIndex = hasReward && lastWin ? std::optional(lastWin->LevelNum - 1) : std::nullopt;
   FillProgress();
   MoveToLast();
   Start(LoadPicturesInTurn(_map->node(), {_map->Scenery()}));
-  const bool isPopupComing = _isLastWinHidden || TryShowTutorial();
+  const bool isPopupComing = hasReward || TryShowTutorial();
   const ui::Action noCallback;
   if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, noCallback, PreviewDelay);
 }
@@ -55,15 +56,12 @@ bool LiveOpsMapScreenVc::TryShowReward() {
 }
 
 void LiveOpsMapScreenVc::FillProgress() {
-  const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
-  std::optional<int> hiddenWinIndex;
-  if (lastWin && _isLastWinHidden) hiddenWinIndex = lastWin->LevelNum - 1;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
-    const MapLevelStateType state = GetShownState(index, hiddenWinIndex);
-    if (index != hiddenWinIndex) _map->SetLevelProgress(index, LevelAt(index).Progress, state);
+    const MapLevelStateType state = GetShownState(index);
+    if (index != _hiddenWinIndex) _map->SetLevelProgress(index, LevelAt(index).Progress, state);
     _map->SetLevelState(index, state);
   }
-  const int lastUnlockedIndex = _isLastWinHidden ? hiddenWinIndex.value_or(0) : FindLastUnlockedIndex();
+  const int lastUnlockedIndex = _hiddenWinIndex ? *_hiddenWinIndex : FindLastUnlockedIndex();
   UnlockBridgesBelowStage(LevelAt(lastUnlockedIndex).Stage);
 }
 
@@ -75,10 +73,9 @@ int LiveOpsMapScreenVc::FindLastUnlockedIndex() const {
   return lastIndex;
 }
 
-// The level at `hiddenWinIndex` still looks unfinished because its reward hasn't been shown yet.
-MapLevelStateType LiveOpsMapScreenVc::GetShownState(int index, std::optional<int> hiddenWinIndex) const {
-  if (index == hiddenWinIndex) return MapLevelStateType::Current;
-  const bool followsHiddenWin = hiddenWinIndex && index == *hiddenWinIndex + 1;
+MapLevelStateType LiveOpsMapScreenVc::GetShownState(int index) const {
+  if (index == _hiddenWinIndex) return MapLevelStateType::Current;
+  const bool followsHiddenWin = _hiddenWinIndex && index == *_hiddenWinIndex + 1;
   return followsHiddenWin ? MapLevelStateType::Locked : ToMapType(LevelAt(index).State);
 }
 
@@ -89,7 +86,7 @@ void LiveOpsMapScreenVc::UnlockBridgesBelowStage(int topStage) {
 }
 
 void LiveOpsMapScreenVc::MoveToLast() {
-  const int shownIndex = _isLastWinHidden ? CurrentIndex() - 1 : CurrentIndex();
+  const int shownIndex = _hiddenWinIndex ? CurrentIndex() - 1 : CurrentIndex();
   const int shownStage = LevelAt(shownIndex).Stage;
   const int stageOfNextLevel = LevelAt(shownIndex + 1).Stage;
   const bool isLastOfStage = CurrentLevel() && shownStage != stageOfNextLevel;
@@ -97,13 +94,13 @@ void LiveOpsMapScreenVc::MoveToLast() {
   _map->GoToLevel(GetIndexToScrollTo(), shownStage, NotAnimated);
 }
 
-// Returns the last completed level if it still looks unfinished. Otherwise, returns the level after it.
+// Returns the hidden win if there is one, otherwise the level after the last completed one.
 int LiveOpsMapScreenVc::GetIndexToScrollTo() const {
+  if (_hiddenWinIndex) return *_hiddenWinIndex;
   const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
   if (!lastWin) return 0;
-  const int winIndex = lastWin->LevelNum - 1;
-  const int lastIndex = _map->LevelsCount() - 1;
-  return std::min(_isLastWinHidden ? winIndex : winIndex + 1, lastIndex);
+  const int nextIndex = lastWin->LevelNum;  // LevelNum starts at 1
+  return std::min(nextIndex, _map->LevelsCount() - 1);
 }
 
 void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -129,9 +126,9 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge if a stage was completed, and then the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  const bool isClosingAfterLoss = CheckEventLost(CloseIf::ExpiredOrRewardsSeen);
+  const bool isClosingAfterLoss = CloseIfEventLost(CloseIf::ExpiredOrRewardsSeen);
   if (isClosingAfterLoss) return;
-  _isLastWinHidden = false;
+  _hiddenWinIndex.reset();
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int completedIndex = completed->LevelNum - 1;

@@ -20,7 +20,7 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
   void CreateMap();
   bool TryShowReward();
   void FillProgress();
-  MapLevelStateType GetShownState(int index, std::optional<int> hiddenWinIndex) const;
+  MapLevelStateType GetShownState(int index) const;
   int FindLastUnlockedIndex() const;
   void UnlockBridgesBelowStage(int topStage);
   void MoveToLast();
@@ -40,8 +40,8 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
 
   base::Ref<MapController> _map;
   MapType _mapType = MapType::WithBackObjects;
-  // The last completed level still looks unfinished, because its reward popup is open or about to open.
-  bool _isLastWinHidden = false;
+  // The last completed level if it still looks unfinished, because its reward popup is open or about to open.
+  std::optional<int> _hiddenWinIndex;
 };
 
 }  // namespace seasons

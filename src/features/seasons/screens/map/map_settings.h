@@ -52,7 +52,8 @@ struct MapVisualSettings {
   float PathMinIndent = 16;  // margin on each side of the path
   float PathMaxWidth = 324;
   float BridgeVerticalOffset = 30;  // how much of a bridge stays in view after it has been unlocked
-  // A stage begins this far above the bridge below it. Scrolling to a level shows no other stage if possible.
+  // Distance from the top of a bridge to the beginning of the next stage. When the map scrolls to a level, it
+  // shows only the level's own stage, unless the stage is smaller than the screen.
   float BridgeVerticalOffset2 = 100;
 
   void Describe(engine::Fields& fields);

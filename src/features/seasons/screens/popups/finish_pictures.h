@@ -23,6 +23,8 @@ class LiveOpsFinishLayoutEventIcon final : public LiveOpsFinishLayoutBase {
   bool _needSetBundleColors = true;
 };
 
+// Shows up to three medals. The view that is called "gold" is in the middle and shows the best one. In
+// Arabic, the views on the left and on the right swap their medals.
 class LiveOpsFinishLayoutMedals final : public LiveOpsFinishLayoutBase {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: bronze, silver, gold, setsAward

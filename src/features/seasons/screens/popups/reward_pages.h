@@ -40,7 +40,10 @@ class LiveOpsSliderPageRewardMedal final : public LiveOpsSliderPageRewardBase {
 // Shows a postcard as a reward. The reward's `Data` is the number of the postcard's picture.
 class LiveOpsSliderPageRewardPostcard final : public LiveOpsSliderPageRewardBase {
  public:
-  // Fields: picture, description, descriptionKey (a text key that contains {0} for the number)
+  // Fields:
+  //
+  //   picture, description
+  //   descriptionKey: the text key, such as "liveops_postcard_{0}"; {0} stands for the number of the picture
   void Describe(engine::Fields& fields) override;
   void Show(const LiveOpsRewardItem_v3& reward) override;
 

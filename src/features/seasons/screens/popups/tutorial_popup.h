@@ -1,5 +1,5 @@
 // Explains the current event on a few pages. The popup opens automatically once for each type of event, and
-// later with the info button.
+// later whenever the player taps the info button.
 #pragma once
 
 #include <span>
