@@ -9,11 +9,11 @@
 #include "features/daily/packages/package_download.h"
 #include "features/daily/rules/time_manager.h"
 #include "features/daily/screens/date_texts.h"
+#include "features/daily/screens/theme_colour.h"
 #include "features/daily/wire/month_key.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/texts/localization_controller.h"
 #include "ui/texts/plain_text.h"
-#include "ui/themes/theme_manager.h"
 #include "ui/windows/windows_manager.h"
 
 namespace daily {
@@ -65,12 +65,10 @@ void DailyChallengeBannerController::Hide() {
 // --- look
 
 void DailyChallengeBannerController::ShowColours(bool isSolved) {
-  const auto getColour = [](std::string_view key) {
-    return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
-  };
-  _star->SetColour(getColour(isSolved ? "banner_star_unlocked" : "banner_star_locked"));
-  _buttonBackground->SetColour(getColour(isSolved ? "banner_completed_background" : "banner_play_button"));
-  _caption->SetColour(getColour(isSolved ? "dc_banner_button_text_completed" : "text_banner_default"));
+  _star->SetColour(GetThemeColour(isSolved ? "banner_star_unlocked" : "banner_star_locked"));
+  _buttonBackground->SetColour(
+      GetThemeColour(isSolved ? "banner_completed_background" : "banner_play_button"));
+  _caption->SetColour(GetThemeColour(isSolved ? "dc_banner_button_text_completed" : "text_banner_default"));
 }
 
 void DailyChallengeBannerController::UpdateView() {
