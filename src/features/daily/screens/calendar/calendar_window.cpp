@@ -37,10 +37,13 @@ void DailyChallengeCalendarWindow::OnInit() {
 void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onComplete) {
   Fade(1, 0, [this] { _parts.fadeOverlay->node().SetActive(false); });
 
-  // Take the day before the months are shown, because this also selects it.
   std::optional<CalendarCelebration::SolvedDay> solvedDay;
-  if (const auto date = _context->Calendar.TakeSolvedDay())
+  DailyChallengeCalendarDataController& calendar = _context->Calendar;
+  if (const auto date = calendar.TakeSolvedDay()) {
     solvedDay = {*date, std::exchange(_settings.StarCorners, std::nullopt)};
+    // Select the day when the months are shown below.
+    calendar.GetMonthByIndex(calendar.OpeningMonthIndex())->CompletedLevelDate = *date;
+  }
   ui::Run(showLogic);
   _celebration->Play(solvedDay, std::move(onComplete));
 }
