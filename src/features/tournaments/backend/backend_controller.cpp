@@ -96,7 +96,6 @@ void TournamentsBackendController::LogIn(const AuthUserInfo& user) {
 void TournamentsBackendController::LogOut() {
   FinishMigration();
   _scheduledRequest.Stop();
-  if (_requestManager) _requestManager->CancelActiveRequest();
   _requestManager.reset();
   if (const auto& storedResponse = _storedData.SingleResponse(); storedResponse && storedResponse->tournament)
     _gameServices.ProgressCollection.DeleteProgress(storedResponse->tournament->uuid);

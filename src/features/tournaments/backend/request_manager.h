@@ -25,6 +25,7 @@ class TournamentsRequestManager {
   };
   TournamentsRequestManager(AuthUserInfo user, const Services& services)
       : _user(std::move(user)), _services(services), _errorController(services.Clock) {}
+  ~TournamentsRequestManager() { CancelActiveRequest(); }
 
   // Does nothing while another request is active. Unsent level results aren't lost, because a later request
   // includes them.
