@@ -13,7 +13,12 @@ void TournamentsSlidedPopUpVcBase::SendOnBoardingStep(int stepNumber, int fromPa
   if (stepNumber == fromPage || !IsSettingsValid()) return;
   const CloseAction action = fromPage < stepNumber ? CloseAction::continue_ : CloseAction::back;
   TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), AnalyticsScreen(), action, fromPage);
-  ReportStep(stepNumber);
+  ReportPage(stepNumber);
+}
+
+void TournamentsSlidedPopUpVcBase::ReportPage(int number) const {
+  TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), AnalyticsScreen(), Settings().Placement,
+                                                 number);
 }
 
 void TournamentsSlidedPopUpVcBase::ClosePopUp() {
@@ -28,11 +33,6 @@ void TournamentsSlidedPopUpVcBase::AfterHide() {
 }
 
 // --- the tutorial
-
-void TournamentsTutorialPopUpVc::ReportStep(int step) const {
-  TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), AnalyticsScreen(), Settings().Placement,
-                                                 step);
-}
 
 void TournamentsTutorialPopUpVc::ReportClosed() const {
   TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), AnalyticsScreen(), CloseAction::ok,
