@@ -40,8 +40,9 @@ void DailyChallengeResourceManager::OnSessionStarted() {
 }
 
 void DailyChallengeResourceManager::DownloadContent() {
-  // The list of months that is requested below begins with the first month. Progress that is imported later
-  // must not change this month before the next launch.
+  // The request below asks for all months since the calendar's first month. If progress is imported later,
+  // the calendar must not start earlier before the next launch, because the list wouldn't contain its first
+  // months.
   _services.Progress.FirstMonthDataFixed = true;
   if (_isDownloading) return;
   _isDownloading = true;
