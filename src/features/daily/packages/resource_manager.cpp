@@ -130,7 +130,7 @@ void DailyChallengeResourceManager::OnError(const Failure& failure) {
 
 void DailyChallengeResourceManager::Retry() {
   _retry = _tasks.Start(
-      RunAfter(engine::RealSeconds(content::GetRetryDelay(_attempts++)), [this] { DownloadContent(); }));
+      RunAfter(engine::RealSeconds(content::GetRetryDelay(_retryCount++)), [this] { DownloadContent(); }));
 }
 
 void DailyChallengeResourceManager::OnFallback(const Failure& failure) {
@@ -148,8 +148,8 @@ const DailyChallengeContent* DailyChallengeResourceManager::GetContentByDate(bas
 // --- currently unused
 
 void DailyChallengeResourceManager::ForceUpdateContentForMonth(base::DateTime date) {
-  const bool hasRetried = _attempts != 0;
-  if (_isDownloading || hasRetried || _services.Settings.UseLocalVdr) return;
+  const bool hasUpdateFailed = _retryCount > 0;
+  if (_isDownloading || hasUpdateFailed || _services.Settings.UseLocalVdr) return;
   const DailyChallengeContent* month = GetContentByDate(date);
   if (!month || Data().Cdn.empty() || !core::ApplicationUtils::IsInternetConnection()) return;
   const bool isUpdateWaiting = _services.Cache.HasUpdate(month->date);
