@@ -28,7 +28,7 @@ void TournamentsSlidedPopUpVcBase::ClosePopUp() {
 
 void TournamentsSlidedPopUpVcBase::AfterHide() {
   const bool isClosed = !IsShown() && SlidedPopUpVc::IsSettingsValid();  // not only covered by another popup
-  if (isClosed && _controller) _controller->RunInNextFrame(Settings().OnClose);
+  if (isClosed && _controller) _controller->RunAtEndOfFrame(Settings().OnClose);
   SlidedPopUpVc::AfterHide();
 }
 
