@@ -93,7 +93,7 @@ engine::Routine LeaderboardsScreen::RefreshWhenIdle() {
 void LeaderboardsScreen::ProceedTournamentFinished() {
   if (_state == State::ShowsFinalPlace) return;
   _state = State::ShowsFinalPlace;
-  _clicks.Clear();
+  OnUnsubscribe();  // disables the buttons
   StartUpdateRoutine(ShowFinalPlaceAndResult());
 }
 
