@@ -41,8 +41,6 @@ class TournamentsRequestManager {
   SavedGameResults GetResultsToSend() const;
   bool HasStoredTournamentEnded() const;
   LastRequestData CollectPlayerData() const;
-  HeadersInfo MakeHeadersInfo(RequestReason reason, const std::string& serverState,
-                              const std::string& tournamentIdToMigrate) const;
   core::Json::Object GetChangedPlayerData(const LastRequestData& playerData) const;
   void OnFailure(const content::WebRequestResponse& response, RequestReason reason);
   void OnSuccess(const content::WebRequestResponse& response, LastRequestData playerData);
