@@ -100,8 +100,9 @@ std::optional<base::DateTime> DailyChallengeCalendarDataController::TakeSolvedDa
 }
 
 std::vector<int> DailyChallengeCalendarDataController::MonthIndicesForAnimation() const {
+  if (!_handsOutCups) return {};
   std::vector<int> indices;
-  for (int index = 0; _handsOutCups && index < CountMonths(); ++index)
+  for (int index = 0; index < CountMonths(); ++index)
     if (GetMonthByIndex(index)->HasUnclaimedCup()) indices.push_back(index);
   return indices;
 }

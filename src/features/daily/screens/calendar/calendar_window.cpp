@@ -41,7 +41,7 @@ void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onC
   DailyChallengeCalendarDataController& calendar = _context->Calendar;
   if (const auto date = calendar.TakeSolvedDay()) {
     solvedDay = {*date, std::exchange(_settings.StarCorners, std::nullopt)};
-    // Select the day when the months are shown below.
+    // The month selects this day when `showLogic` shows it.
     calendar.GetMonthByIndex(calendar.OpeningMonthIndex())->CompletedLevelDate = *date;
   }
   ui::Run(showLogic);
