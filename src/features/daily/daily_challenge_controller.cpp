@@ -54,7 +54,7 @@ void DailyChallengeController::SubscribeToLevels() {
     DailyChallengeAnalytics::DailyChallengeCalendarPlay(
         {.Date = date,
          .Progress = progress,
-         .CompletedDaysOfMonth = GetCompletedDaysForMonth(date),
+         .CompletedDaysOfMonth = _context.Progress.GetCompletedDaysForMonth(date),
          .Source = source,
          .UserLevel = _context.AppStateSender.UserLevel(),
          .LevelId = _context.AppStateSender.LevelId()});
@@ -159,7 +159,7 @@ base::Subscription DailyChallengeController::DisableAutorotation() {
 
 void DailyChallengeController::RequestLevelStart(base::DateTime date, PlayClickSource source) {
   LastRequestedLevelDate = date;
-  _context.AppStateSender.RequestLevelStart(date, GetProgressForDay(date), source,
+  _context.AppStateSender.RequestLevelStart(date, _context.Progress.GetProgressForDay(date), source,
                                             _context.Settings.UseLocalVdr);
 }
 

@@ -37,17 +37,17 @@ class DailyChallengeController final : private core::IEUpdate {
   // Raised when the device's local date has changed, forwards or backwards.
   base::Signal<> OnDateChanged;
 
-  // --- progress, as stored by DailyChallengeDataController
-  float GetProgressForDay(base::DateTime date) { return _context.Progress.GetProgressForDay(date); }
-  int GetCompletedDaysForMonth(base::DateTime date) const {
-    return _context.Progress.GetCompletedDaysForMonth(date);
-  }
+  // Only used by the import of progress from earlier apps. Other code uses DailyChallengeContext::Progress.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data) {
     _context.Progress.SetCommonDailyChallengeDataAfterMigration(std::move(data));
   }
 
   // --- Currently unused
   const DailyChallengeCommonData& Data() const { return _context.Progress.Data(); }
+  float GetProgressForDay(base::DateTime date) const { return _context.Progress.GetProgressForDay(date); }
+  int GetCompletedDaysForMonth(base::DateTime date) const {
+    return _context.Progress.GetCompletedDaysForMonth(date);
+  }
   std::vector<base::DateTime> GetCompletedMonthsDates() const {
     return _context.Progress.GetCompletedMonthsDates();
   }
@@ -55,7 +55,9 @@ class DailyChallengeController final : private core::IEUpdate {
     return _context.Progress.GetAllMonthProgress();
   }
   int GetAvailableDays() const { return _context.Progress.GetAvailableDays(); }
-  bool IsAvailableDaysInCurrentMonth() { return _context.Progress.IsAvailableDaysInCurrentMonth(); }
+  bool IsAvailableDaysInCurrentMonth() {
+    return _context.Progress.GetProgressForMonth(Today()).CountCompleteDays(Today().Day()) < Today().Day();
+  }
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   void RestartLevelFromLoseScreen() { RequestLevelStart(Today(), PlayClickSource::lose_screen); }
   std::string GetResourceString(base::DateTime date, std::string_view asset) const {

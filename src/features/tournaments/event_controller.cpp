@@ -20,10 +20,12 @@ TournamentsEventController::TournamentsEventController(TournamentsController& co
 // --- log-in and log-out
 
 void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
-  _currentUserToken = token;
   if (token.empty()) return;
-  constexpr bool isSubscribed = true;
-  SubscribeBackend(isSubscribed);
+  _handlesResponses = true;
+  _whileLoggedIn.Listen(_controller.BackendController().OnResponseUpdated,
+                        [this](const BackendSingleResponse& response) {
+                          if (_handlesResponses) OnResponseUpdated(response);
+                        });
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _currentTournament) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
@@ -38,18 +40,9 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
 
 void TournamentsEventController::ProceedUserLogOut() {
   ClearCurrentTournament();
-  _currentUserToken.clear();
-  _responseSubscription = {};
   _whileLoggedIn.Clear();
   _controller.UserChanged.Invoke();
   ResourcesLoader.ClearAllData();
-}
-
-void TournamentsEventController::SubscribeBackend(bool isSubscribed) {
-  _responseSubscription = {};
-  if (isSubscribed && !_currentUserToken.empty())
-    _responseSubscription = _controller.BackendController().OnResponseUpdated.Subscribe(base::CatchExceptions(
-        [this](const BackendSingleResponse& response) { OnResponseUpdated(response); }));
 }
 
 // --- server responses
@@ -63,8 +56,8 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
   }
   if (_currentTournament) return TryUpdateCurrentTournament(response);
   if (response.IsTournamentUnknownToServer()) return SkipUnknownTournament();
-  _lastResponse = response;
-  DownloadBundle(response.FinishedOrRunningTournament()->info.value_or(TournamentInfoResponse{}));
+  _pendingResponse = response;
+  DownloadPack(response.FinishedOrRunningTournament()->info.value_or(TournamentInfoResponse{}));
 }
 
 void TournamentsEventController::RequestUpdateIfOutdated(const BackendSingleResponse& response) {
@@ -74,30 +67,24 @@ void TournamentsEventController::RequestUpdateIfOutdated(const BackendSingleResp
 
 // There is no TournamentEvent for the unknown tournament yet, so just delete the stored result.
 void TournamentsEventController::SkipUnknownTournament() {
-  _lastResponse.reset();
+  _pendingResponse.reset();
   _controller.BackendController().ClearTournamentFinishData();
   _controller.BackendController().PrepareNextTournament();
 }
 
-void TournamentsEventController::CreateTournament() {
-  const bool hasLoggedOutDuringDownload = _currentUserToken.empty();
-  if (hasLoggedOutDuringDownload) return ResourcesLoader.CleanUpAfterDownload();
-  const auto response = std::exchange(_lastResponse, std::nullopt);
-  if (!response) return;
+void TournamentsEventController::CreateTournament(const BackendSingleResponse& response) {
   _currentTournament = std::make_shared<TournamentEvent>(
-      *response, TournamentEvent::Services{.Clock = _controller.Clock(),
-                                           .Progress = _controller.Data().ProgressCollection,
-                                           .Stats = _controller.StatsEventsController()});
+      response, TournamentEvent::Services{.Clock = _controller.Clock(),
+                                          .Progress = _controller.Data().ProgressCollection,
+                                          .Stats = _controller.StatsEventsController()});
   _tournamentSubscription =
       _currentTournament->OnTournamentUpdated.Subscribe([this] { _controller.TournamentUpdated.Invoke(); });
-  // The constructor only takes the general data from the response.
-  TryUpdateCurrentTournament(*response);
 }
 
 void TournamentsEventController::ClearCurrentTournament() {
   const SharedTournament tournament = std::exchange(_currentTournament, nullptr);
   if (tournament) tournament->OnDestroyed();
-  _lastResponse.reset();
+  _pendingResponse.reset();
   _stateChangeTimer.reset();
   _controller.TournamentUpdated.Invoke();
 }
@@ -109,10 +96,10 @@ void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleR
 
   const bool isFinished = response.tournament_result.has_value();
   if (isFinished) _stateChangeTimer.reset();
-  _lastResponse = response;
-  const bool isBundleReady = isFinished ? PrepareBundle() : PrepareBundleIfStarted();
-  if (!isBundleReady) return;
-  _lastResponse.reset();
+  _pendingResponse = response;
+  const bool isPackReady = isFinished ? PreparePack() : PreparePackIfStarted();
+  if (!isPackReady) return;
+  _pendingResponse.reset();
   if (isFinished) return UpdateFinishedTournament(*response.tournament_result);
   UpdateRunningTournament(response);
   _controller.BackendController().OnTournamentAssetsLoaded(response);
@@ -138,75 +125,70 @@ void TournamentsEventController::UpdateFinishedTournament(const TournamentRespon
   _controller.UiController().ProceedEventFinish(tournament->ForceShowFinishPopUp);
 }
 
-// --- the pack and the state
+// --- the pack
 
-// Returns true if the tournament's pack is ready. Also returns true before the tournament starts, because no
-// pack is needed yet.
-bool TournamentsEventController::PrepareBundleIfStarted() {
-  const bool hasStarted = _controller.Clock().ServerTimeStamp() >= _currentTournament->StartDate();
-  return !hasStarted || PrepareBundle();
-}
-
-bool TournamentsEventController::PrepareBundle() {
-  const PackState pack = ResourcesLoader.LoadBundleData(_currentTournament->Name());
-  // A tournament can't be shown without its pack. Until the pack is ready, the tournament's state must not
-  // change, even if a new server time arrives.
-  _currentTournament->LockState(pack != PackState::Open);
-  if (pack == PackState::Missing) DownloadBundle(_currentTournament->Info());
-  // Don't download an invalid pack again for this response.
-  if (pack == PackState::Invalid) OnBundleUnusable();
-  return pack == PackState::Open;
-}
-
-void TournamentsEventController::DownloadBundle(const TournamentInfoResponse& info) {
+void TournamentsEventController::DownloadPack(const TournamentInfoResponse& info) {
   ResourcesLoader.DownloadTournamentResources(info, [this](bool isDownloaded) {
-    if (isDownloaded)
-      OnBundleDownloaded();
-    else
-      OnBundleUnusable();
+    if (isDownloaded) return OnPackDownloaded();
+    OnPackUnusable();
   });
 }
 
-void TournamentsEventController::OnBundleDownloaded() {
-  if (!_currentTournament) return CreateTournament();
-  if (const auto response = _lastResponse) return TryUpdateCurrentTournament(*response);
-  UpdateStateIfBundleReady();
-}
-
-void TournamentsEventController::UpdateStateIfBundleReady() {
-  if (!PrepareBundleIfStarted()) return;
-  // Copy the pointer, because a subscriber may remove the tournament during the call.
-  const SharedTournament tournament = _currentTournament;
-  tournament->TryCalculateState();
+void TournamentsEventController::OnPackDownloaded() {
+  const bool hasLoggedOutDuringDownload = !_whileLoggedIn.HasSubscriptions();
+  if (hasLoggedOutDuringDownload) return ResourcesLoader.CleanUpAfterDownload();
+  const auto response = _pendingResponse;
+  if (!response) return UpdateStateIfPackReady();
+  if (!_currentTournament) CreateTournament(*response);
+  TryUpdateCurrentTournament(*response);
 }
 
 // Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished one is shown
 // with the default pack, because later results are rejected until the player has seen this one.
-void TournamentsEventController::OnBundleUnusable() {
-  if (!_lastResponse) return;
-  auto& result = _lastResponse->tournament_result;
+void TournamentsEventController::OnPackUnusable() {
+  if (!_pendingResponse) return;
+  auto& result = _pendingResponse->tournament_result;
   const bool isFinishedWithOwnPack = result && result->info && !result->info->vgas.empty();
   if (isFinishedWithOwnPack) {
-    constexpr std::string_view UseDefaultPack;
-    result->info->vgas = UseDefaultPack;
-    return DownloadBundle(*result->info);
+    result->info->vgas.clear();  // stands for the default pack
+    return DownloadPack(*result->info);
   }
   // Usually, a stored response is updated once the pack is ready. Without a pack, request the update here.
-  RequestUpdateIfOutdated(*_lastResponse);
+  RequestUpdateIfOutdated(*_pendingResponse);
+}
+
+bool TournamentsEventController::PreparePack() {
+  const PackState pack = ResourcesLoader.LoadBundleData(_currentTournament->Name());
+  // A tournament can't be shown without its pack. Until the pack is ready, the tournament's state must not
+  // change, even if a new server time arrives.
+  _currentTournament->LockState(pack != PackState::Open);
+  if (pack == PackState::Missing) DownloadPack(_currentTournament->Info());
+  // Don't download an invalid pack again for this response.
+  if (pack == PackState::Invalid) OnPackUnusable();
+  return pack == PackState::Open;
+}
+
+// Returns true if the tournament's pack is ready. Also returns true before the tournament starts, because no
+// pack is needed yet.
+bool TournamentsEventController::PreparePackIfStarted() {
+  const bool hasStarted = _controller.Clock().ServerTimeStamp() >= _currentTournament->StartDate();
+  return !hasStarted || PreparePack();
+}
+
+// --- the state
+
+void TournamentsEventController::UpdateStateIfPackReady() {
+  // Copy the pointer, because a subscriber may remove the tournament during the call.
+  const SharedTournament tournament = _currentTournament;
+  if (tournament && PreparePackIfStarted()) tournament->TryCalculateState();
 }
 
 void TournamentsEventController::ScheduleStateChange() {
   _stateChangeTimer.reset();
-  if (!_currentTournament) return;
-  const std::int64_t now = _controller.Clock().ServerTimeStamp();
-  const std::int64_t startTime = ClampToCalendar(_currentTournament->StartDate());
-  const std::int64_t endTime = ClampToCalendar(_currentTournament->FinishDate());
-  if (now >= endTime) return;
-  // Add a second, because a tournament is still pending at exactly its start time.
-  const bool hasStarted = startTime < now;
-  const std::int64_t nextStateChange = (hasStarted ? endTime : startTime) + 1;
-  _stateChangeTimer = _timers.SetupTimer(core::ServerTime::FromUnix(nextStateChange), [this] {
-    UpdateStateIfBundleReady();
+  const auto nextStateChange = _currentTournament ? _currentTournament->NextStateChange() : std::nullopt;
+  if (!nextStateChange) return;
+  _stateChangeTimer = _timers.SetupTimer(*nextStateChange, [this] {
+    UpdateStateIfPackReady();
     ScheduleStateChange();
   });
 }

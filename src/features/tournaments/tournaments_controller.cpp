@@ -57,7 +57,7 @@ void TournamentsController::IsBannerActive(bool isActive) {
   _eventController->IsBannerActive = isActive;
 }
 
-void TournamentsController::RunInNextFrame(std::function<void()> action) const {
+void TournamentsController::RunAtEndOfFrame(std::function<void()> action) const {
   if (action) core::DelayFrames(_scope.WhileAlive(std::move(action)), 1);
 }
 

@@ -47,9 +47,9 @@ class TournamentsController final : public base::Tracked {
   TournamentsBackendController& BackendController() const { return *_backendController; }
   TournamentsEventController& EventController() const { return *_eventController; }
   void RequestClickSound() const { _data->SoundsAdapter.SoundRequested(TournamnetsSoundPlacement::click); }
-  // Calls `action` in the next frame. Use it for actions that must not run while a window is still closing,
-  // such as releasing the pack that contains the window.
-  void RunInNextFrame(std::function<void()> action) const;
+  // Calls `action` at the end of the frame. Use it for actions that must not run while a window is still
+  // closing, such as releasing the pack that contains the window.
+  void RunAtEndOfFrame(std::function<void()> action) const;
 
  private:
   std::unique_ptr<TournamentsInitializationData> _data;

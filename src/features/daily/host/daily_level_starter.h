@@ -29,7 +29,8 @@ class DailyLevelStarter final : public game::IDailyChallengeAnalytics {
   };
   explicit DailyLevelStarter(const Services& services);
 
-  // The banner continues a saved game without asking.
+  // If the day's level was saved, asks the player whether to continue it. Continues it without asking if the
+  // player has tapped the banner.
   void Start(const game::DcLevelInfo& levelInfo);
   // For testing: starts the given level as today's challenge.
   void StartDebug(int id, base::LevelDifficulty difficulty);

@@ -70,9 +70,10 @@ void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
 
 void SudokuDcController::SwitchToTab(base::TabBarButtonType type) {
   using enum base::TabBarButtonType;
+  const platform::ScreenAction action = ActionForTab(type);
   _services.Sender.CloseDailyUI.Invoke();
   _services.Tabs.OnTabClicked(DailyChallenge, type, std::string(ScreenIds::Calendar));
-  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, ActionForTab(type));
+  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, action);
   if (type == Statistic) game::StatisticAnalytics::SendEnterStatisticsTab();
 }
 

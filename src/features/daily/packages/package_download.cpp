@@ -4,15 +4,21 @@ namespace daily {
 
 void DownloadPackage(base::Scope& wait, DailyChallengeResourceManager& resources, const std::string& monthKey,
                      std::function<void()> onDownloaded, OnPackageFailed onFailed) {
-  wait.Listen(resources.OnVdrDownloaded(), [=](const std::string& downloadedKey) {
-    if (downloadedKey == monthKey) onDownloaded();
+  const auto fail = [&wait, onFailed](const auto& popup, const core::IFallbackData* failure) {
+    wait.Clear();
+    onFailed(popup, failure);
+  };
+  wait.Listen(resources.OnVdrDownloaded(), [=, &wait](const std::string& downloadedKey) {
+    if (downloadedKey != monthKey) return;
+    wait.Clear();
+    onDownloaded();
   });
   wait.Listen(resources.OnDownloadError, [=](const auto& popup, const core::IFallbackData* failure) {
-    if (ConcernsMonth(failure, monthKey)) onFailed(popup, failure);
+    if (ConcernsMonth(failure, monthKey)) fail(popup, failure);
   });
   wait.Listen(resources.OnContentUpdated, [=, &resources] {
     const PackageFallbackData noPackage;
-    if (!resources.ContentExists(monthKey)) onFailed(resources.DefineErrorPopupData(), &noPackage);
+    if (!resources.ContentExists(monthKey)) fail(resources.DefineErrorPopupData(), &noPackage);
   });
   resources.DownloadContent();
 }

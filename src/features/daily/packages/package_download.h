@@ -8,8 +8,8 @@ namespace daily {
 using OnPackageFailed =
     std::function<void(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure)>;
 
-// Both callbacks must clear `wait`, which ends the wait but doesn't cancel the download. `onFailed` can be
-// called before this function returns.
+// Starts the download, and calls one of the callbacks when it has ended. `onFailed` can be called before this
+// function returns. To prevent the call, clear `wait`. This doesn't cancel the download.
 void DownloadPackage(base::Scope& wait, DailyChallengeResourceManager& resources, const std::string& monthKey,
                      std::function<void()> onDownloaded, OnPackageFailed onFailed);
 

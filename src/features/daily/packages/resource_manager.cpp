@@ -40,8 +40,9 @@ void DailyChallengeResourceManager::OnSessionStarted() {
 }
 
 void DailyChallengeResourceManager::DownloadContent() {
-  // The list of months that is requested below begins with the first month. Progress that is imported later
-  // must not change this month before the next launch.
+  // The request below asks for all months since the calendar's first month. If progress is imported later,
+  // the calendar must not start earlier before the next launch, because the list wouldn't contain its first
+  // months.
   _services.Progress.FirstMonthDataFixed = true;
   if (_isDownloading) return;
   _isDownloading = true;
@@ -129,7 +130,7 @@ void DailyChallengeResourceManager::OnError(const Failure& failure) {
 
 void DailyChallengeResourceManager::Retry() {
   _retry = _tasks.Start(
-      RunAfter(engine::RealSeconds(content::GetRetryDelay(_attempts++)), [this] { DownloadContent(); }));
+      RunAfter(engine::RealSeconds(content::GetRetryDelay(_retryCount++)), [this] { DownloadContent(); }));
 }
 
 void DailyChallengeResourceManager::OnFallback(const Failure& failure) {
@@ -147,8 +148,8 @@ const DailyChallengeContent* DailyChallengeResourceManager::GetContentByDate(bas
 // --- currently unused
 
 void DailyChallengeResourceManager::ForceUpdateContentForMonth(base::DateTime date) {
-  const bool hasRetried = _attempts != 0;
-  if (_isDownloading || hasRetried || _services.Settings.UseLocalVdr) return;
+  const bool hasUpdateFailed = _retryCount > 0;
+  if (_isDownloading || hasUpdateFailed || _services.Settings.UseLocalVdr) return;
   const DailyChallengeContent* month = GetContentByDate(date);
   if (!month || Data().Cdn.empty() || !core::ApplicationUtils::IsInternetConnection()) return;
   const bool isUpdateWaiting = _services.Cache.HasUpdate(month->date);

@@ -98,6 +98,11 @@ void DailyChallengeDataController::CreateMonthAndLaterOnes(base::DateTime date) 
   SaveData();
 }
 
+float DailyChallengeDataController::GetProgressForDay(base::DateTime date) const {
+  const auto* month = _data.Find(ToDateStringBackend(date));
+  return month ? std::max((*month)[date.Day()], 0.0f) : 0;
+}
+
 void DailyChallengeDataController::UpdateProgressForDay(base::DateTime date, float progress) {
   if (date.Date() > Today() || std::isnan(progress)) return;
   DailyChallengeMonthData& month = FindOrCreateMonth(date);
@@ -134,11 +139,6 @@ int DailyChallengeDataController::GetCompletedDaysForMonth(base::DateTime date) 
 
 int DailyChallengeDataController::GetCompletedCupsCount() const {
   return static_cast<int>(std::ranges::count(_data.Months, true, &DailyChallengeMonthData::IsAwardReceived));
-}
-
-bool DailyChallengeDataController::IsAvailableDaysInCurrentMonth() {
-  const base::DateTime today = Today();
-  return FindOrCreateMonth(today).CountCompleteDays(today.Day()) < today.Day();
 }
 
 void DailyChallengeDataController::SetTutorialShown(bool isShown) {

@@ -20,15 +20,14 @@ class DailyChallengeDataController {
   const DailyChallengeCommonData& Data() const { return _data; }
   base::DateTime FirstMonthData() const;  // the month in which the calendar starts
 
-  // Creates the month's data if it doesn't exist yet.
+  float GetProgressForDay(base::DateTime date) const;
+  // If there is no data for the month yet, creates and saves it.
   const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) { return FindOrCreateMonth(date); }
-  float GetProgressForDay(base::DateTime date) { return FindOrCreateMonth(date)[date.Day()]; }
   void UpdateProgressForDay(base::DateTime date, float progress);  // ignores days after today
   void UpdateAwardStateForMonth(base::DateTime date, bool isReceived);
 
   int GetCompletedDaysForMonth(base::DateTime date) const;
   int GetCompletedCupsCount() const;
-  bool IsAvailableDaysInCurrentMonth();
   static bool CheckCompletedMonth(const DailyChallengeMonthData& month);
 
   bool IsTutorialShown() const { return _data.IsTutorialShown; }

@@ -1,4 +1,4 @@
-// On which day calendars begin the week in different countries.
+// The first day of the week in each country.
 #pragma once
 
 #include <string_view>

@@ -21,7 +21,8 @@ class CupToast final : public engine::Component {
   void BlockNewToasts() { _mayShowToast = {}; }
   void Hide();  // also blocks new toasts
 
-  // Shows a toast, or postpones it until ShowPendingToast() is called if the window doesn't accept input yet.
+  // Shows a toast. If the window doesn't accept input yet, the toast waits until ShowPendingToast() is
+  // called.
   void Request(DailyChallengeToastType type);
   void ShowPendingToast(int framesToWait);
   bool IsShown() const { return _timedToast.IsShown(); }

@@ -5,7 +5,7 @@
 #include "engine/scene/fields.h"
 #include "features/daily/daily_challenge_context.h"
 #include "features/daily/screens/date_texts.h"
-#include "ui/themes/theme_manager.h"
+#include "features/daily/screens/theme_colour.h"
 #include "ui/windows/windows_manager.h"
 
 namespace daily {
@@ -47,9 +47,6 @@ void DailyChallengeCupWindow::PlayShow(ui::Action showLogic, ui::Action onComple
 void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
   constexpr auto Ease = engine::Ease::InOutCubic;
   constexpr float InputDelaySeconds = 0.4f, ConfettiSeconds = 3.5f, ConfettiFadeSeconds = 1;
-  const auto themeColour = [](std::string_view key) {
-    return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
-  };
   const float movingSeconds = _settings.CupShowCupMovingDuration;
   const float elementsDelay = _settings.CupShowScreenElementsMovingDelay;
   const float elementsFadeSeconds = _settings.CupShowScreenElementsMovingDuration;
@@ -65,8 +62,8 @@ void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
   _showAnimation.Insert(0, engine::MoveTo(cup, {}, movingSeconds).SetEase(Ease))
       .Insert(0, engine::ScaleTo(cup, endRect.height / cup.Size().y, movingSeconds).SetEase(Ease))
       .Insert(0, engine::FadeTo(*_background, 1, _settings.CupShowBackFadeDuration).From(0.0f).SetEase(Ease))
-      .Insert(0, engine::ColourTo(_cup->GetImage(), themeColour("cup_unlocked"), movingSeconds)
-                     .From(themeColour("cup_locked"))
+      .Insert(0, engine::ColourTo(_cup->GetImage(), GetThemeColour("cup_unlocked"), movingSeconds)
+                     .From(GetThemeColour("cup_locked"))
                      .SetEase(Ease))
       .InsertCallback(elementsDelay, [this] { _confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds); })
       .InsertCallback(InputDelaySeconds, [onComplete = std::move(onComplete)] { ui::Run(onComplete); })

@@ -19,8 +19,8 @@ TournamentsBackendController::TournamentsBackendController(const TournamentsInit
     _savedGames.SavePassedLevel(score, _storedData.UserToken());
     SendRequestToServer(RequestReason::game);
   });
-  // The server's time has arrived, so send the level results that were waiting for it. Send them in the next
-  // frame, because the request that delivered the time is still active.
+  // The server's time has arrived, so send the level results that were waiting for it. Send them at the end
+  // of the frame, because the request that delivered the time is still active.
   _scope.Listen(clock.OnTimestamp, [this] {
     if (_savedGames.TryApplyServerTimestamp())
       core::DelayFrames(_scope.WhileAlive([this] { SendRequestToServer(RequestReason::game); }), 1);
@@ -96,7 +96,6 @@ void TournamentsBackendController::LogIn(const AuthUserInfo& user) {
 void TournamentsBackendController::LogOut() {
   FinishMigration();
   _scheduledRequest.Stop();
-  if (_requestManager) _requestManager->CancelActiveRequest();
   _requestManager.reset();
   if (const auto& storedResponse = _storedData.SingleResponse(); storedResponse && storedResponse->tournament)
     _gameServices.ProgressCollection.DeleteProgress(storedResponse->tournament->uuid);

@@ -52,8 +52,8 @@ class TournamentsBackendController {
   TournamentsManagerData _storedData;
   SavedGamesProvider _savedGames;
   std::string _tournamentIdToMigrate;
-  std::unique_ptr<TournamentsRequestManager> _requestManager;
   ServerEndpoints _endpoints;
+  std::unique_ptr<TournamentsRequestManager> _requestManager;  // null while nobody is logged in
   engine::RoutineHandle _scheduledRequest;
   base::Scope _scope;
 };

@@ -89,16 +89,6 @@ core::Json::Object TournamentsRequestManager::GetChangedPlayerData(const LastReq
   return body;
 }
 
-HeadersInfo TournamentsRequestManager::MakeHeadersInfo(RequestReason reason, const std::string& serverState,
-                                                       const std::string& tournamentIdToMigrate) const {
-  return {.authToken = _user.token,
-          .lastState = serverState,
-          .reason = reason,
-          .tournamentId = reason == RequestReason::upgrade ? tournamentIdToMigrate : "",
-          .lastErrorCode = _errorController.LastErrorCode(),
-          .lastErrorMessage = _errorController.LastErrorMessage()};
-}
-
 void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                                                     const std::string& tournamentIdToMigrate) {
   if (HasActiveRequest()) return;
@@ -108,7 +98,12 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
 
   const SavedGameResults results = GetResultsToSend();
   const LastRequestData playerData = CollectPlayerData();
-  const HeadersInfo headers = MakeHeadersInfo(reason, playerData.serverState, tournamentIdToMigrate);
+  const HeadersInfo headers{.authToken = _user.token,
+                            .lastState = playerData.serverState,
+                            .reason = reason,
+                            .tournamentId = reason == RequestReason::upgrade ? tournamentIdToMigrate : "",
+                            .lastErrorCode = _errorController.LastErrorCode(),
+                            .lastErrorMessage = _errorController.LastErrorMessage()};
   const auto onResponse = [=, this](const content::WebRequestResponse& response) {
     _activeRequestId = 0;
     if (!response.Success) return OnFailure(response, reason);

@@ -25,6 +25,7 @@ class TournamentsRequestManager {
   };
   TournamentsRequestManager(AuthUserInfo user, const Services& services)
       : _user(std::move(user)), _services(services), _errorController(services.Clock) {}
+  ~TournamentsRequestManager() { CancelActiveRequest(); }
 
   // Does nothing while another request is active. Unsent level results aren't lost, because a later request
   // includes them.
@@ -40,8 +41,6 @@ class TournamentsRequestManager {
   SavedGameResults GetResultsToSend() const;
   bool HasStoredTournamentEnded() const;
   LastRequestData CollectPlayerData() const;
-  HeadersInfo MakeHeadersInfo(RequestReason reason, const std::string& serverState,
-                              const std::string& tournamentIdToMigrate) const;
   core::Json::Object GetChangedPlayerData(const LastRequestData& playerData) const;
   void OnFailure(const content::WebRequestResponse& response, RequestReason reason);
   void OnSuccess(const content::WebRequestResponse& response, LastRequestData playerData);

@@ -38,15 +38,11 @@ TournamentsResourceLoader::TournamentsResourceLoader(const TournamentsInitializa
   const std::string version = data.Application.Version();
   const auto previousVersion = data.DataProvider.GetValue<std::string>(Constants::VersionKey);
   if (version == previousVersion) return;
-  DeleteCachedResources();
-  data.DataProvider.SetValue(Constants::VersionKey, version);
-}
-
-void TournamentsResourceLoader::DeleteCachedResources() {
   for (const std::string& resourceId : _cachedResources.Resources)
-    _gameServices.ResourcesProvider.InvalidateResource(resourceId);
+    data.ResourcesProvider.InvalidateResource(resourceId);
   _cachedResources.Resources.clear();
-  _gameServices.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
+  data.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
+  data.DataProvider.SetValue(Constants::VersionKey, version);
 }
 
 void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfoResponse& info,

@@ -55,8 +55,7 @@ class TournamentsResourceLoader {
   void OnDownloaded(const std::string& resourceId, const base::Bytes& bytes,
                     const std::string& tournamentName, const std::function<void(bool)>& onDone);
   void RememberCachedResource(const std::string& resourceId);
-  void UnloadVgasResource(const std::string& resourceId);
-  void DeleteCachedResources();
+  void UnloadVgasResource(const std::string& resourceId);  // deletes the file from the cache
 
   const TournamentsInitializationData& _gameServices;
   std::string _defaultBundle;

@@ -12,8 +12,7 @@ void TournamentBannerAdapter::OnInitialize(const menu::BannerContext&) {
 
 void TournamentBannerAdapter::Show() {
   if (Shown() || !_tournaments) return;
-  const bool isShownNow = TryShowBanner();
-  if (isShownNow) return;
+  if (TryShowBanner()) return;
   _tournamentSubscription =
       _tournaments->TournamentController().TournamentUpdated.Subscribe(base::CatchExceptions([this] {
         if (TryShowBanner()) _tournamentSubscription.Dispose();

@@ -35,11 +35,11 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
   return top && top->IsShown() && top->ScreenId() == base::WindowsId::MainMenuWindow;
 }
 
-// Asks the main menu to show the pending popup if the menu is on top and accepts input. Waits for one frame
-// first, because the menu doesn't accept input yet when a window reports that it has closed.
+// Asks the main menu to show the pending popup if the menu is on top and accepts input. Checks this at the
+// end of the frame, because the menu doesn't accept input yet when a window reports that it has closed.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
-  _controller.RunInNextFrame(_scope.WhileAlive([this] {
+  _controller.RunAtEndOfFrame(_scope.WhileAlive([this] {
     const bool isMenuReady = CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed();
     if (isMenuReady) RequestPopup();
   }));

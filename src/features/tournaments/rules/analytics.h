@@ -64,8 +64,8 @@ struct TournamentsAnalytics {
   // The player's places and medals on the leaderboards for the total score and the best level score. Values
   // are empty if there is no medal or place.
   struct Results {
-    Text medalSum, positionSum;
-    Text medalBest, positionBest;
+    std::string medalSum, positionSum;
+    std::string medalBest, positionBest;
   };
   static void TournamentFinish(Text tournamentName, const Results& results);
   static void Deeplink(Text url, bool hasTournament);

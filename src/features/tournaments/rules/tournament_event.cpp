@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 
 #include "features/tournaments/rules/analytics.h"
 
@@ -14,6 +15,25 @@ using StoredProgress = TournamentsEventProgress;
 int AddScores(int score, int otherScore) {
   return static_cast<int>(
       std::clamp<std::int64_t>(std::int64_t{score} + otherScore, 0, std::numeric_limits<int>::max()));
+}
+
+TournamentsAnalytics::Results GetResults(const TournamentEvent& tournament) {
+  if (!tournament.IsCalibrated() || !tournament.HasLeaderboards()) return {};
+  const auto getPlace = [&](int boardIndex) {
+    return std::to_string(tournament.GetPlayerRank(boardIndex) + 1);
+  };
+  TournamentsAnalytics::Results results{.positionSum = getPlace(TournamentEvent::TotalScoreBoard)};
+  const auto& achievements = tournament.Achievements();
+  if (tournament.LeaderboardCount() == 1) {
+    if (!achievements.empty()) results.medalSum = base::NameOf(achievements.front().medal);
+    return results;
+  }
+  results.positionBest = getPlace(TournamentEvent::BestScoreBoard);
+  for (const AchievementInfo& achievement : achievements) {
+    const bool isForTotalScore = achievement.type == LeaderboardType::total_score;
+    (isForTotalScore ? results.medalSum : results.medalBest) = base::NameOf(achievement.medal);
+  }
+  return results;
 }
 
 }  // namespace
@@ -51,10 +71,19 @@ base::TimeSpan TournamentEvent::TimeLeft() const {
   return {std::max<std::int64_t>(seconds, 0) * base::TimeSpan::PerSecond};
 }
 
-TournamentState TournamentEvent::GetStateAt(std::int64_t serverTime) const {
-  using enum TournamentState;
-  if (_isFinished || FinishDate() <= serverTime) return Finished;
-  return StartDate() >= serverTime ? Pending : Active;
+std::optional<core::ServerTime> TournamentEvent::NextStateChange() const {
+  const std::int64_t now = _services.Clock.ServerTimeStamp();
+  const std::int64_t startTime = ClampToCalendar(StartDate()), endTime = ClampToCalendar(FinishDate());
+  if (now >= endTime) return {};
+  // Add a second, because a tournament is still pending at exactly its start time.
+  const bool hasStarted = startTime < now;
+  return core::ServerTime::FromUnix((hasStarted ? endTime : startTime) + 1);
+}
+
+void TournamentEvent::UpdateState() {
+  const std::int64_t now = _services.Clock.ServerTimeStamp();
+  _state = StartDate() < now ? TournamentState::Active : TournamentState::Pending;
+  if (_isFinished || FinishDate() <= now) _state = TournamentState::Finished;
 }
 
 void TournamentEvent::CalculateState() {
@@ -155,25 +184,7 @@ void TournamentEvent::FinishTournament() {
   const bool isFirstTime = Data.Set(&StoredProgress::FinishEventSend, true);
   if (!isFirstTime) return;
   _services.Stats.ProceedTournamentFinished(*this);
-  ReportResult();
-}
-
-void TournamentEvent::ReportResult() const {
-  if (!IsCalibrated() || !HasLeaderboards()) return TournamentsAnalytics::TournamentFinish(Name(), {});
-  TournamentsAnalytics::Results results;
-  const std::string totalScorePlace = std::to_string(GetPlayerRank(TotalScoreBoard) + 1);
-  results.positionSum = totalScorePlace;
-  if (LeaderboardCount() == 1) {
-    if (HasAchievements()) results.medalSum = base::NameOf(_achievements.front().medal);
-    return TournamentsAnalytics::TournamentFinish(Name(), results);
-  }
-  const std::string bestScorePlace = std::to_string(GetPlayerRank(BestScoreBoard) + 1);
-  results.positionBest = bestScorePlace;
-  for (const AchievementInfo& achievement : _achievements) {
-    const bool isForTotalScore = achievement.type == LeaderboardType::total_score;
-    (isForTotalScore ? results.medalSum : results.medalBest) = base::NameOf(achievement.medal);
-  }
-  TournamentsAnalytics::TournamentFinish(Name(), results);
+  TournamentsAnalytics::TournamentFinish(Name(), GetResults(*this));
 }
 
 // --- the player
@@ -217,9 +228,7 @@ bool TournamentEvent::LeaderboardProgressDiffers(int boardIndex) const {
   };
   const bool checksAllBoards = boardIndex < 0 || boardIndex >= LeaderboardCount();
   if (!checksAllBoards) return hasRankChanged(boardIndex);
-  for (int index = 0; index < LeaderboardCount(); ++index)
-    if (hasRankChanged(index)) return true;
-  return false;
+  return std::ranges::any_of(std::views::iota(0, LeaderboardCount()), hasRankChanged);
 }
 
 bool TournamentEvent::OnBannerShown() {

@@ -2,8 +2,8 @@
 // leaderboard, or −1 if the player has none.
 #pragma once
 
-#include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "base/date_time.h"
@@ -62,7 +62,9 @@ class TournamentEvent {
   // stored, so that it only changes when OnTournamentUpdated is raised.
   TournamentState State() const { return _state; }
   bool IsFinished() const { return _isFinished; }  // the result has arrived
-  void TryCalculateState();                        // does nothing while the state is locked
+  // Returns when the state will change next, or std::nullopt if the tournament is over.
+  std::optional<core::ServerTime> NextStateChange() const;
+  void TryCalculateState();  // does nothing while the state is locked
   void LockState(bool isLocked) { _isStateLocked = isLocked; }
 
   // --- the player
@@ -108,7 +110,7 @@ class TournamentEvent {
 
   // --- Currently unused outside this class
   void CalculateState();  // like TryCalculateState, but ignores the lock
-  void UpdateState() { _state = GetStateAt(_services.Clock.ServerTimeStamp()); }
+  void UpdateState();     // doesn't raise OnTournamentUpdated
   void SetState(TournamentState state) { _state = state; }
 
  private:
@@ -116,7 +118,6 @@ class TournamentEvent {
     int Rank = -1, Score = -1, RankDelta = -1;
   };
 
-  TournamentState GetStateAt(std::int64_t serverTime) const;
   PlayerEntry GetPlayerEntry(int boardIndex) const;
   void StoreInfo(const std::optional<TournamentInfoResponse>& info);
   void RetrieveLeaderBoards(const TournamentResponse& response, bool isUpdatedFromServer);
@@ -124,7 +125,6 @@ class TournamentEvent {
   void RetrieveAchievements(const TournamentResponse& response);
   void ReportCalibration(const TournamentResponse& response);
   void FinishTournament();
-  void ReportResult() const;  // to analytics
 
   Services _services;
   TournamentInfoResponse _info;

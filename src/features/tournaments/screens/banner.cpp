@@ -133,8 +133,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// Removes the banner. If the tournament has already been removed, also releases its pack in the next frame,
-// when the banner no longer needs the pictures in it.
+// Removes the banner. If the tournament has already been removed, also releases its pack at the end of the
+// frame, when the banner no longer needs the pictures in it.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_bannerView) return;
   const base::Ref<TournamentsBannerView> view = std::exchange(_bannerView, nullptr);
@@ -143,7 +143,7 @@ void TournamentsBanner::DestroyCurrentBannerView() {
   const auto unloadPackOfDestroyedView = [&events = _controller->EventController()] {
     if (!events.CurrentTournament()) events.UnloadResources();
   };
-  _controller->RunInNextFrame(unloadPackOfDestroyedView);
+  _controller->RunAtEndOfFrame(unloadPackOfDestroyedView);
 }
 
 }  // namespace tournaments

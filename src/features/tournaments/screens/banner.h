@@ -42,6 +42,9 @@ class TournamentsBannerView final : public engine::Component {
 
 // Shows a countdown while the tournament is running. If the banner was shown before the end of the
 // tournament, it stays visible afterwards (state ActiveStub), without the countdown.
+//
+// UpdateBannerState chooses the state. If it has changed, BaseBanner starts the animation and calls
+// OnStateUpdated, which creates the content or updates it.
 class TournamentsBanner final : public BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);

@@ -12,8 +12,12 @@ void BaseBanner::Describe(engine::Fields& fields) {
 
 void BaseBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation) {
   _animation = std::move(animation);
-  if (!_animation) _animation = std::make_unique<menu::DefaultBannerAnimation>(GetRoot(), GetCanvasGroup());
   OnInitialize();
+}
+
+menu::IBannerAnimation& BaseBanner::Animation() {
+  if (!_animation) _animation = std::make_unique<menu::DefaultBannerAnimation>(GetRoot(), GetCanvasGroup());
+  return *_animation;
 }
 
 void BaseBanner::OnEnable() {
@@ -31,7 +35,7 @@ void BaseBanner::Show() {
 
 void BaseBanner::Hide() {
   _isShown = false;
-  if (_animation) _animation->DoFinalize();
+  Animation().DoFinalize();
   if (HasBannerView()) return SetBannerState(BannerState::Hidden, false);
   _state = BannerState::Hidden;
 }

@@ -16,7 +16,7 @@ class BaseBanner : public engine::Component {
   void OnEnable() override;
   void OnFocus(bool hasFocus) override;
 
-  // If `animation` is null, the default animation is used.
+  // Sets the animation. If `animation` is null, the default animation is used.
   void Initialize(std::unique_ptr<menu::IBannerAnimation> animation = nullptr);
   void Show();
   void Hide();
@@ -41,17 +41,19 @@ class BaseBanner : public engine::Component {
   virtual void OnUnsubscribe() {}
   virtual void OnFocused() {}  // the game has returned to the foreground while the banner was subscribed
 
-  // The tournament banner doesn't replace the following functions.
+  // --- Currently not overridden
   virtual bool CanSubscribe() const { return !_isSubscribed; }
   virtual void OnShow() { UpdateBannerState(); }
   virtual void OnBecomeVisible() {}  // the node was enabled after Show
-  void AnimateShow(bool animated, ui::Action callback) { _animation->Show(animated, std::move(callback)); }
-  void AnimateHide(bool animated, ui::Action callback) { _animation->Hide(animated, std::move(callback)); }
+  void AnimateShow(bool animated, ui::Action callback) { Animation().Show(animated, std::move(callback)); }
+  void AnimateHide(bool animated, ui::Action callback) { Animation().Hide(animated, std::move(callback)); }
 
  private:
+  menu::IBannerAnimation& Animation();
+
   base::Ref<engine::Node> _root;
   base::Ref<engine::OpacityGroup> _group;
-  std::unique_ptr<menu::IBannerAnimation> _animation;
+  std::unique_ptr<menu::IBannerAnimation> _animation;  // use Animation() instead, which is never null
   BannerState _state = BannerState::None;
   bool _isSubscribed = false;
   bool _isShown = false;

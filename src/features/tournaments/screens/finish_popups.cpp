@@ -13,7 +13,7 @@ void FinishPopUpBase::OpenPopup(const char* screenId, std::optional<PopupType> a
                                         .Text = std::move(text)};
   popupSettings.Card.ClickSound = [controller] { controller->RequestClickSound(); };
   popupSettings.Card.OnClosed = [controller, onClose = settings.OnClose] {
-    if (controller) controller->RunInNextFrame(onClose);
+    if (controller) controller->RunAtEndOfFrame(onClose);
   };
   if (settings.Tournament && analyticsScreen) {
     const std::string& name = settings.Tournament->Name();

@@ -21,9 +21,10 @@ class LeaderboardView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: ranking, drags, shadows, rank (list)
   void OnCreate() override;
 
-  // Shows the player's row at the place where the player last saw it.
+  // Fills the list before the page is opened. The player's row is at the place where the player last saw it.
   void Init(PlayerEntryConfig config, int oldRank, const LeaderboardData& leaderboard,
             bool isScoreChangeAnimated);
+  // Fills the list again, and moves the player's row to its current place.
   void ShowLeaderboard(const LeaderboardsOpenData& data, const LeaderboardData& leaderboard);
   void HideLeaderboard();  // a moving row jumps to its new place
   void OnLeaderboardUpdated(const LeaderboardData& leaderboard);

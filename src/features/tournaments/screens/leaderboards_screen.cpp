@@ -22,7 +22,7 @@ void LeaderboardsScreen::OnInit() {
   Listen(_tabs.PageTurned, [this] {
     // While the final place is being shown, the routine must continue, because it then opens the finish
     // popup.
-    if (!_isShowingFinalPlace) _updateRoutine.Stop();
+    if (_state != State::ShowsFinalPlace) _updateRoutine.Stop();
   });
 }
 
@@ -43,17 +43,15 @@ void LeaderboardsScreen::ShowContent() {
 }
 
 void LeaderboardsScreen::OnSubscribe() {
-  if (_isShowingFinalPlace) return;
+  if (_state == State::ShowsFinalPlace) return;
   TournamentsScreen::OnSubscribe();
-  if (_actionAfterFailure != ActionAfterFailure::None)
-    core::DelayFrames([this] { ContinueAfterFailure(); }, 1, this);
+  if (_state != State::Normal) core::DelayFrames([this] { ContinueAfterFailure(); }, 1, this);
 }
 
 void LeaderboardsScreen::HideLogic(ui::Action onComplete) {
   _updateRoutine.Stop();
   _timer->Stop();
-  _actionAfterFailure = ActionAfterFailure::None;
-  _isShowingFinalPlace = false;
+  _state = State::Normal;
   _tabs.Close();
   if (_controller && _controller->Data().AvatarController)
     _controller->Data().AvatarController->UnloadUnusedAvatars();
@@ -66,7 +64,7 @@ void LeaderboardsScreen::OnOrientationChanged(ui::VardScreenOrientation orientat
 }
 
 void LeaderboardsScreen::OnTabButton(int index) {
-  if (_isShowingFinalPlace || !_tabs.TryOpen(index)) return;
+  if (_state == State::ShowsFinalPlace || !_tabs.TryOpen(index)) return;
   _analyticsScreen = index == 0 ? PopupType::tr_screen_sum_tab : PopupType::tr_screen_best_tab;
   TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
   _controller->RequestClickSound();
@@ -80,7 +78,7 @@ void LeaderboardsScreen::StartUpdateRoutine(engine::Routine routine) {
 }
 
 void LeaderboardsScreen::OnTournamentUpdated() {
-  if (_isShowingFinalPlace) return;
+  if (_state == State::ShowsFinalPlace) return;
   _tabs.UpdateBadges();
   if (!_timer->IsRunning())
     _timer->Start([tournament = _settings.Tournament] { return tournament->TimeLeft(); });
@@ -93,10 +91,9 @@ engine::Routine LeaderboardsScreen::RefreshWhenIdle() {
 }
 
 void LeaderboardsScreen::ProceedTournamentFinished() {
-  if (_isShowingFinalPlace) return;
-  _isShowingFinalPlace = true;
-  _actionAfterFailure = ActionAfterFailure::None;
-  _clicks.Clear();
+  if (_state == State::ShowsFinalPlace) return;
+  _state = State::ShowsFinalPlace;
+  OnUnsubscribe();  // disables the buttons
   StartUpdateRoutine(ShowFinalPlaceAndResult());
 }
 
@@ -109,25 +106,23 @@ engine::Routine LeaderboardsScreen::ShowFinalPlaceAndResult() {
   }
   // Another window may cover this one. Wait until it has closed.
   while (_tabs.IsAnimating() || !IsSubscribed()) co_await engine::NextFrame();
-  _isShowingFinalPlace = false;
+  _state = State::Normal;
   _controller->UiController().ShowFinishPopUp();
 }
 
 void LeaderboardsScreen::OnRefreshFailed() {
-  if (_isShowingFinalPlace) return;
-  _actionAfterFailure = ActionAfterFailure::ShowFailPopUp;
+  if (_state == State::ShowsFinalPlace) return;
+  _state = State::HasFailedUpdate;
   ContinueAfterFailure();
 }
 
-// Handles a failed update. Shows an alert as soon as this window is on top, and closes this window after the
-// player has closed the alert.
 void LeaderboardsScreen::ContinueAfterFailure() {
   if (!IsSubscribed()) return;
-  const ActionAfterFailure action = std::exchange(_actionAfterFailure, ActionAfterFailure::None);
-  if (action == ActionAfterFailure::Close) {
+  if (_state == State::ClosesAfterAlert) {
+    _state = State::Normal;
     Manager().Back();
-  } else if (action == ActionAfterFailure::ShowFailPopUp) {
-    _actionAfterFailure = ActionAfterFailure::Close;
+  } else if (_state == State::HasFailedUpdate) {
+    _state = State::ClosesAfterAlert;
     _controller->UiController().ShowPopUp(PopUpType::LeaderboardUpdateFail);
   }
 }

@@ -15,7 +15,7 @@ class LeaderboardsScreen : public TournamentsScreen {
   // Fields: timer; plus those of LeaderboardTabs and TournamentsScreen
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(Id); }
-  bool OnBackKey() override { return _isShowingFinalPlace || TournamentsScreen::OnBackKey(); }
+  bool OnBackKey() override { return _state == State::ShowsFinalPlace || TournamentsScreen::OnBackKey(); }
 
   // Disables the buttons, scrolls to the player's final place, and then opens the finish popup.
   void ProceedTournamentFinished();
@@ -28,14 +28,16 @@ class LeaderboardsScreen : public TournamentsScreen {
   virtual bool IsModal() const { return false; }
 
  private:
-  // What to do next after a failed update.
-  enum class ActionAfterFailure { None, Close, ShowFailPopUp };
+  enum class State {
+    Normal,
+    HasFailedUpdate,   // shows an alert as soon as this window is on top
+    ClosesAfterAlert,  // closes once the player has closed the alert
+    ShowsFinalPlace,   // ignores input, and then opens the finish popup
+  };
 
   bool IsSettingsValid() const override { return _settings.Tournament && Tournament().HasLeaderboards(); }
   PopupType AnalyticsScreen() const override { return _analyticsScreen; }
-  bool ShouldOpenTutorial() const override {
-    return !IsModal() && !_isShowingFinalPlace && _actionAfterFailure == ActionAfterFailure::None;
-  }
+  bool ShouldOpenTutorial() const override { return !IsModal() && _state == State::Normal; }
   void ShowContent() override;
   void OnTournamentUpdated() override;
   void OnThemeChanged() override { _tabs.UpdateTheme(); }
@@ -50,8 +52,7 @@ class LeaderboardsScreen : public TournamentsScreen {
   base::Ref<ui::Countdown> _timer;
   LeaderboardTabs _tabs{*this};
   PopupType _analyticsScreen = PopupType::tr_screen;
-  ActionAfterFailure _actionAfterFailure = ActionAfterFailure::None;
-  bool _isShowingFinalPlace = false;
+  State _state = State::Normal;
   engine::RoutineHandle _updateRoutine;
 };
 

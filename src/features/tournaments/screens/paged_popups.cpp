@@ -13,7 +13,12 @@ void TournamentsSlidedPopUpVcBase::SendOnBoardingStep(int stepNumber, int fromPa
   if (stepNumber == fromPage || !IsSettingsValid()) return;
   const CloseAction action = fromPage < stepNumber ? CloseAction::continue_ : CloseAction::back;
   TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), AnalyticsScreen(), action, fromPage);
-  ReportStep(stepNumber);
+  ReportPage(stepNumber);
+}
+
+void TournamentsSlidedPopUpVcBase::ReportPage(int number) const {
+  TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), AnalyticsScreen(), Settings().Placement,
+                                                 number);
 }
 
 void TournamentsSlidedPopUpVcBase::ClosePopUp() {
@@ -23,16 +28,11 @@ void TournamentsSlidedPopUpVcBase::ClosePopUp() {
 
 void TournamentsSlidedPopUpVcBase::AfterHide() {
   const bool isClosed = !IsShown() && SlidedPopUpVc::IsSettingsValid();  // not only covered by another popup
-  if (isClosed && _controller) _controller->RunInNextFrame(Settings().OnClose);
+  if (isClosed && _controller) _controller->RunAtEndOfFrame(Settings().OnClose);
   SlidedPopUpVc::AfterHide();
 }
 
 // --- the tutorial
-
-void TournamentsTutorialPopUpVc::ReportStep(int step) const {
-  TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), AnalyticsScreen(), Settings().Placement,
-                                                 step);
-}
 
 void TournamentsTutorialPopUpVc::ReportClosed() const {
   TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), AnalyticsScreen(), CloseAction::ok,

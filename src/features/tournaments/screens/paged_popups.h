@@ -7,15 +7,16 @@
 
 namespace tournaments {
 
-// The base class of both popups. It calls the Report functions, which send events to analytics, unless
-// IsSettingsValid returns false.
+// The base class of the tutorial and of the popup for several trophies. It calls the Report functions, which
+// send analytics events. If IsSettingsValid returns false, it doesn't call them.
 class TournamentsSlidedPopUpVcBase : public ui::SlidedPopUpVc<TournamentWithStepsSettings> {
  protected:
   bool IsSettingsValid() const override { return SlidedPopUpVc::IsSettingsValid() && Settings().Tournament; }
   virtual PopupType AnalyticsScreen() const = 0;
   virtual void ReportOpened() const = 0;
-  virtual void ReportStep(int /*step*/) const {}  // after the player has turned a page; 1-based
   virtual void ReportClosed() const = 0;
+
+  void ReportPage(int number) const;  // only has an effect in the tutorial; 1-based
 
   const std::string& TournamentName() const { return Settings().Tournament->Name(); }
   const base::Ref<TournamentsController> _controller = TournamentsController::Instance();
@@ -34,8 +35,7 @@ class TournamentsTutorialPopUpVc final : public TournamentsSlidedPopUpVcBase {
 
  private:
   PopupType AnalyticsScreen() const override { return PopupType::tr_onboarding; }
-  void ReportOpened() const override { ReportStep(1); }
-  void ReportStep(int step) const override;
+  void ReportOpened() const override { ReportPage(1); }
   void ReportClosed() const override;
 };
 

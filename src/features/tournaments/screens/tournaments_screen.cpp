@@ -78,8 +78,8 @@ void TournamentsScreen::OnSubscribe() {
   const auto showTutorial = [this] {
     if (IsSubscribed()) _controller->UiController().ShowTutorialPopUp();
   };
-  constexpr int OneFrame = 1;
-  core::DelayFrames(showTutorial, OneFrame, this);
+  constexpr int AtEndOfFrame = 1;
+  core::DelayFrames(showTutorial, AtEndOfFrame, this);
 }
 
 bool TournamentsScreen::OnBackKey() {

@@ -77,8 +77,7 @@ void TournamentsUiController::OnWidgetClicked() {
   const SharedTournament tournament = _controller.CurrentTournament();
   const ui::WindowsManager* windows = WindowsManager();
   if (!windows || !tournament || tournament->State() != TournamentState::Active) return;
-  const bool isOffline = TryShowOfflineAlert(*tournament);
-  if (isOffline) return;
+  if (TryShowOfflineAlert(*tournament)) return;
   const TournamentUISettings settings{
       .Tournament = tournament, .Placement = TopScreenId(), .SendRequest = true};
   if (tournament->CalibrationGamesLeft() > 0)
@@ -180,8 +179,7 @@ void TournamentsUiController::RequestShowPopUp(PopUpType type) {
 
 void TournamentsUiController::TryShowPendingPopUp() {
   if (!_requestedPopUp || !CanShowUi() || !WindowsManager()) return;
-  const PopUpType type = *_requestedPopUp;
-  _requestedPopUp.reset();
+  const PopUpType type = *std::exchange(_requestedPopUp, std::nullopt);
   _controller.Data().UiAdapter.CancelRequestShowPopup();
   const bool canWaitForMenu = type == PopUpType::CalibrationPassed || type == PopUpType::EventEnded;
   if (canWaitForMenu) ShowPopUp(type);

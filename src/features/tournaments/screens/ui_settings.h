@@ -15,7 +15,7 @@ struct TournamentUISettings {
   SharedTournament Tournament;
   std::string Placement;     // where the player came from, for analytics
   bool SendRequest = false;  // whether the leaderboards request new data
-  ui::Action OnClose;        // called one frame after a popup has closed
+  ui::Action OnClose;        // called at the end of the frame in which a popup has closed
   std::optional<int> SortingOrder;
 };
 

@@ -40,7 +40,6 @@ class DailyChallengeBannerController final : public engine::Component {
   void PlayToday();
   void WaitForDownload();
   void StopWaitingForDownload();
-  void ReportDownloadFailure(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 
   base::Ref<ui::VardButton> _button;
   base::Ref<DailyChallengePlayButton> _playButtonContent;

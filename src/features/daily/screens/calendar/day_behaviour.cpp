@@ -5,8 +5,8 @@
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 #include "features/daily/daily_challenge_context.h"
+#include "features/daily/screens/theme_colour.h"
 #include "ui/texts/plain_text.h"
-#include "ui/themes/theme_manager.h"
 
 namespace daily {
 
@@ -15,17 +15,14 @@ engine::Tween Pulse(engine::Tween tween) {
 }
 
 DailyChallengeCalendarDayColorConfig DailyChallengeCalendarDayColorConfig::FromCurrentTheme() {
-  const auto colour = [](std::string_view key) {
-    return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
-  };
-  return {.ColorProgressBarBackSelected = colour("calendar_day_progress_bar_back_selected"),
-          .ColorProgressBarBackDefault = colour("calendar_day_progress_bar_back_default"),
-          .ColorProgressBarSelected = colour("calendar_day_progress_bar_select"),
-          .ColorProgressBarDefault = colour("calendar_day_progress_bar_default"),
-          .ColorDaySelected = colour("text_calendar_day_selected"),
-          .ColorDayLocked = colour("text_calendar_day_locked"),
-          .ColorDayUnlocked = colour("text_calendar_day_unlocked"),
-          .ColorCalendarBackground = colour("back_calendar_month")};
+  return {.ColorProgressBarBackSelected = GetThemeColour("calendar_day_progress_bar_back_selected"),
+          .ColorProgressBarBackDefault = GetThemeColour("calendar_day_progress_bar_back_default"),
+          .ColorProgressBarSelected = GetThemeColour("calendar_day_progress_bar_select"),
+          .ColorProgressBarDefault = GetThemeColour("calendar_day_progress_bar_default"),
+          .ColorDaySelected = GetThemeColour("text_calendar_day_selected"),
+          .ColorDayLocked = GetThemeColour("text_calendar_day_locked"),
+          .ColorDayUnlocked = GetThemeColour("text_calendar_day_unlocked"),
+          .ColorCalendarBackground = GetThemeColour("back_calendar_month")};
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields) {

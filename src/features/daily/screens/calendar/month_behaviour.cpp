@@ -9,9 +9,9 @@
 #include "features/daily/daily_challenge_context.h"
 #include "features/daily/rules/time_manager.h"
 #include "features/daily/screens/date_texts.h"
+#include "features/daily/screens/theme_colour.h"
 #include "features/daily/wire/month_key.h"
 #include "ui/texts/plain_text.h"
-#include "ui/themes/theme_manager.h"
 
 namespace daily {
 
@@ -149,8 +149,7 @@ void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) 
 void DailyChallengeCalendarMonthBehaviour::UpdateImageColor() {
   if (_isCupAnimation) return;
   const bool hasCup = _page->IsCompletedMonth && _page->IsAwardReceived;
-  _cup->SetColor(ui::ThemeManager::GetColorStatic(hasCup ? "cup_unlocked" : "cup_locked")
-                     .value_or(base::Colour::White()));
+  _cup->SetColor(GetThemeColour(hasCup ? "cup_unlocked" : "cup_locked"));
 }
 
 engine::Routine DailyChallengeCalendarMonthBehaviour::CupAnimation() {

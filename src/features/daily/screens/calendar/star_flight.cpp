@@ -9,7 +9,8 @@ namespace daily {
 
 namespace {
 
-// The star moves and shrinks at the same time, and disappears on arrival.
+// The star moves and shrinks at the same time. It disappears when it arrives at the day, before it has shrunk
+// completely.
 constexpr float SkyOpeningSeconds = 0.4f;
 constexpr float StarRisingSeconds = 0.2f;
 constexpr float StarMovingSeconds = 0.6f;

@@ -45,9 +45,9 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   void ShowLogic(ui::Action onComplete) override;
   bool TryConfigureWidget(game::AbstractWidgetController& widget) override;
   void NextLevel() override;
-  // Calls `showContent` after an interstitial ad, or immediately if no ad is shown.
-  void ShowAfterAd(const ui::Action& showContent);
-  void FillStarAndAnimateWidgets(ui::Action onStarFilled);
+  void PlayOpening(const ui::Action& showLogic, const ui::Action& onComplete);
+  void ShowAd(const ui::Action& onClosed);  // calls `onClosed` immediately if there is no advertisement
+  void FillStar(ui::Action onFilled);
   void OpenDuePopups();
   void ReportStatisticsClick() const;
   void AnimateWidgets(game::WinScreenWidgets remainingWidgets, ui::Action onComplete);
@@ -59,7 +59,7 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   base::Ref<ui::LocalizedText> _caption;
 
   game::SudokuDailyChallengeWinScreenSettings _levelResult;
-  enum class Opening { NotStarted, FillingStar, PopupsDue, Finished } _opening = Opening::NotStarted;
+  enum class Opening { NotStarted, Started, PopupsDue, Finished } _opening = Opening::NotStarted;
   bool _isRatingDue = false;
   bool _hasOpenedStatistics = false;
   platform::InterstitialAd _interstitial;
