@@ -143,7 +143,7 @@ void BookStoryEvent::OnBannerClick() {
     constexpr bool isOpenedFromBanner = true;
     return _ui.OpenEventScreen(Placement, isOpenedFromBanner);
   };
-  OpenFromBanner(Placement, openScreen);
+  OpenFromBanner(Placement, openScreen, events::IfOffline::TryToDownload);
 }
 
 bool BookStoryEvent::OpenByDeeplink() {
