@@ -17,7 +17,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
   void Initialize() override;
 
   std::uint32_t Segment() const override { return QuestData().Segment; }
-  bool IsWon() const { return MetaData().FinishReason == events::FinishReason::Complete; }
+  bool IsWon() const { return HasResult(); }
   CrocoQuestEventProgressController& Progress() { return _progress; }
   events::ContestOnboarding& Onboarding() { return _onboarding; }
   CrocoQuestUi& Ui() { return _ui; }

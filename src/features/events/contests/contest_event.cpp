@@ -49,18 +49,13 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   if (wasNeverLaunched) {
     UpdateDuration();
     const bool isFinishScheduled = _finishTimer != nullptr;
-    if (isFinishScheduled) RescheduleFinish();
+    if (isFinishScheduled && ScheduleTermination()) SetFinishTimer();
     const bool hasNewDurationEndedEvent = _isRetired;
     if (hasNewDurationEndedEvent) return;
   }
   CacheAwards();
   DownloadUpdates();
   if (_conditions.IsStarted() && !HasFlag(EventFlags::ConditionsPassed)) WaitForConditions();
-}
-
-void ContestEvent::RescheduleFinish() {
-  TerminateTwoDaysAfterFinish();
-  if (!_isRetired) SetFinishTimer();
 }
 
 void ContestEvent::UpdateDuration() {
@@ -180,8 +175,7 @@ void ContestEvent::WaitForConditions() {
 }
 
 void ContestEvent::AfterConditionsReached(ConditionsMet conditionsMet) {
-  TerminateTwoDaysAfterFinish();
-  if (_isRetired) return;
+  if (!ScheduleTermination()) return;
   if (Now() < FinishDate()) {
     if (conditionsMet == ConditionsMet::JustNow) ReportWaiting();
     SetFinishTimer();
@@ -201,16 +195,15 @@ void ContestEvent::FinishOverdueEvent(ConditionsMet conditionsMet) {
 }
 
 void ContestEvent::ResumeFinishedEvent() {
-  TerminateTwoDaysAfterFinish();
-  if (_isRetired) return;
-  const bool wasResultShown = _rules.HasResultFromServer && _record->FinishReason == FinishReason::Complete;
+  if (!ScheduleTermination()) return;
+  const bool wasResultShown = _rules.HasResultFromServer && HasResult();
   if (AwaitsResult() || (_packages.IsAllDownloaded() && !wasResultShown)) return _packages.AllowValidations();
   Retire();
   EventStateChanged.Invoke();
 }
 
 bool ContestEvent::AwaitsResult() const {
-  return _rules.HasResultFromServer && WasSeen() && _record->FinishReason != FinishReason::Complete;
+  return _rules.HasResultFromServer && WasSeen() && !HasResult();
 }
 
 // Also checks the event screen, because a link or the win screen can open it before the player has seen the
@@ -237,8 +230,7 @@ void ContestEvent::TryLaunch() {
     Save();
   }
   ReportState(IsActive() ? EventState::active : FinishedStateName());
-  const bool isResultKnown = _record->FinishReason == FinishReason::Complete;
-  if (!isResultKnown) StartCheckComplete();
+  if (!HasResult()) StartCheckComplete();
   const bool hasCheckEndedEvent = _isRetired;
   if (hasCheckEndedEvent) return;
   if (isFirstLaunch) EventStateChanged.Invoke();
@@ -255,7 +247,7 @@ void ContestEvent::ShowLaunchedEvent() {
 // --- end
 
 std::string_view ContestEvent::FinishedStateName() const {
-  const bool isWon = !_rules.HasResultFromServer && _record->FinishReason == FinishReason::Complete;
+  const bool isWon = !_rules.HasResultFromServer && HasResult();
   return isWon ? EventState::completed : EventState::time_out;
 }
 
@@ -269,7 +261,7 @@ void ContestEvent::SaveFinish(FinishReason reason) {
 }
 
 void ContestEvent::OnFinishReached(FinishReason reason) {
-  if (_isRetired || _record->FinishReason == FinishReason::Complete) return;
+  if (_isRetired || HasResult()) return;
   _finishTimer = {};
   const bool isResultKnown = reason == FinishReason::Complete;
   const bool isLongOver = Now() > FinishDate() + TerminationAfter;
@@ -297,14 +289,15 @@ void ContestEvent::SetFinishTimer() {
   _finishTimer = SetTimer(FinishDate(), [this] { OnFinishReached(FinishReason::Timeout); });
 }
 
-void ContestEvent::TerminateTwoDaysAfterFinish() {
+bool ContestEvent::ScheduleTermination() {
   _terminationTimer = {};
-  if (FinishDate() == 0) return;
+  if (FinishDate() == 0) return true;
   const std::uint32_t terminationTime = FinishDate() + TerminationAfter;
   if (Now() > terminationTime)
     Terminate();
   else
     _terminationTimer = SetTimer(terminationTime, [this] { Terminate(); });
+  return !_isRetired;
 }
 
 void ContestEvent::Terminate() {
@@ -349,7 +342,7 @@ void ContestEvent::OnBannerHide() {
 
 bool ContestEvent::CanShowFinishPopup(FinishPopupLocation) const {
   return !_isRetired && IsFinished() && IsCanShowFullUi() && !HasFlag(EventFlags::FinishPopupShown) &&
-         (!_rules.HasResultFromServer || _record->FinishReason == FinishReason::Complete);
+         (!_rules.HasResultFromServer || HasResult());
 }
 
 void ContestEvent::SetFinishPopupShown() {
