@@ -50,8 +50,7 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
     UpdateDuration();
     const bool isFinishScheduled = _finishTimer != nullptr;
     if (isFinishScheduled && ScheduleTermination()) SetFinishTimer();
-    const bool hasNewDurationEndedEvent = _isRetired;
-    if (hasNewDurationEndedEvent) return;
+    if (_isRetired) return;  // the new duration has ended the event
   }
   CacheAwards();
   DownloadUpdates();
@@ -231,8 +230,7 @@ void ContestEvent::TryLaunch() {
   }
   ReportState(IsActive() ? EventState::active : FinishedStateName());
   if (!HasResult()) StartCheckComplete();
-  const bool hasCheckEndedEvent = _isRetired;
-  if (hasCheckEndedEvent) return;
+  if (_isRetired) return;  // the result was known, and has ended the event
   if (isFirstLaunch) EventStateChanged.Invoke();
   ShowLaunchedEvent();
 }
@@ -283,6 +281,12 @@ void ContestEvent::ShowResultOrRetire(bool wasSeen) {
   if (!canShowResult) Retire();
   EventStateChanged.Invoke();
   if (!_isRetired) Framework().Ui().RequestShowPopup();
+}
+
+bool ContestEvent::TryCountWin() {
+  const bool isLateWin = IsFinished() && !HasResult() && !HasFlag(EventFlags::LastChangeUsed);
+  if (isLateWin) SetFlag(EventFlags::LastChangeUsed);
+  return isLateWin || IsActive();
 }
 
 void ContestEvent::SetFinishTimer() {

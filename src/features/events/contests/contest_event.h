@@ -98,6 +98,9 @@ class ContestEvent : public EventInstance {
   // Derived classes call this with Complete when the result is known. Timeouts are handled by this class.
   void OnFinishReached(FinishReason reason);
   void Retire();
+  // Returns true if the level that the player has just won counts. After the event has expired, one more win
+  // counts, because the player may have started that level in time.
+  bool TryCountWin();
   void ReportState(std::string_view state, std::string_view message = {}) const;
   // Reports to analytics that the event is waiting, whether its start conditions have been met, and which
   // packages are ready.
