@@ -16,15 +16,13 @@ events::ModuleInfo BookModule(const EventsBookStorySettings& settings) {
           .PopupsSortingOffset = settings.AdditionalValueForPopupsSortingIndex};
 }
 
-constexpr events::ChainRules BookRules{.RecordsNamespace = "Vardimont.Events.BookStory",
-                                       .BannerSubject = EventsBookStoryBannerData::RecordName,
-                                       .ResourcesSubject = EventsBookStoryData::RecordName,
-                                       .ContinuesWhenUnlisted = true,
-                                       .AppliesOnlyNewerConfig = true,
-                                       .ChecksFreeSpace = true,
-                                       .KeepsPackagesOfOtherVersions = true,
-                                       .ReportsLateEnd = true,
-                                       .WaitsForDownloadWhenOffline = true};
+constexpr events::ChainRules BookRules{
+    .Files = {.RecordsNamespace = "Vardimont.Events.BookStory", .ChecksFreeSpace = true},
+    .BannerSubject = EventsBookStoryBannerData::RecordName,
+    .ResourcesSubject = EventsBookStoryData::RecordName,
+    .ContinuesWhenUnlisted = true,
+    .AppliesOnlyNewerConfig = true,
+    .ReportsLateEnd = true};
 }  // namespace
 
 EventsBookStoryController::EventsBookStoryController(events::EventsController& framework,

@@ -22,6 +22,9 @@ class EventsBookStoryController final : public events::ChainModuleOf<BookStoryEv
   const EventsBookStorySettings& Settings() const { return _settings; }
   const BookSounds& Sounds() const { return _sounds; }
 
+  // The book can use packages that an earlier version of the module has downloaded.
+  bool HasOutdatedPackages() const override { return SavedVersion().empty(); }
+
   // Shows the reward for a completed book or, if there is none to show, the popup for an expired book.
   bool TryShowPopup(const events::Action& onPopupClosed) override;
   std::vector<platform::EventNotificationData> GetNotifications() override;

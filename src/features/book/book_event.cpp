@@ -143,7 +143,7 @@ void BookStoryEvent::OnBannerClick() {
     constexpr bool isOpenedFromBanner = true;
     return _ui.OpenEventScreen(Placement, isOpenedFromBanner);
   };
-  OpenFromBanner(Placement, openScreen);
+  OpenFromBanner(Placement, openScreen, events::IfOffline::TryToDownload);
 }
 
 bool BookStoryEvent::OpenByDeeplink() {
@@ -165,12 +165,12 @@ std::optional<std::string> BookStoryEvent::GetEventTitle() {
 }
 
 std::optional<events::EventWinScreenData> BookStoryEvent::GetWinScreenData() {
-  if (!_ui.Packs().HasResourcesThemes()) return std::nullopt;
+  if (!_ui.Packs().TrySetResourcesThemes()) return std::nullopt;
   return events::ReadWinScreenData(Assets(), "um_event_bookstory_win_screen_").Found;
 }
 
 std::optional<ui::EventActionSheetData> BookStoryEvent::GetActionSheetData() {
-  if (!_ui.Packs().HasResourcesThemes()) return std::nullopt;
+  if (!_ui.Packs().TrySetResourcesThemes()) return std::nullopt;
   return events::ReadActionSheetData(
              Assets(), "um_event_bookstory_action_sheet_",
              {.TextDefault = "text_default", .BackgroundPressed = "background_pressed"})

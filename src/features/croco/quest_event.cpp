@@ -128,10 +128,7 @@ void CrocoQuestEvent::RequestStartLevel(base::Ref<engine::Node> playButton) {
 }
 
 void CrocoQuestEvent::AnyLevelCompleted() {
-  if (IsRetired() || _progress.UseSequence()) return;
-  const bool isAllowedLateWin = IsFinished() && !IsWon() && !HasFlag(EventFlags::LastChangeUsed);
-  if (isAllowedLateWin) SetFlag(EventFlags::LastChangeUsed);
-  if (isAllowedLateWin || IsActive()) _progress.FinishLevel();
+  if (!IsRetired() && !_progress.UseSequence() && TryCountWin()) _progress.FinishLevel();
 }
 
 void CrocoQuestEvent::AnyLevelLose() {

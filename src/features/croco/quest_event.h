@@ -17,7 +17,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
   void Initialize() override;
 
   std::uint32_t Segment() const override { return QuestData().Segment; }
-  bool IsWon() const { return MetaData().FinishReason == events::FinishReason::Complete; }
+  bool IsWon() const { return HasResult(); }
   CrocoQuestEventProgressController& Progress() { return _progress; }
   events::ContestOnboarding& Onboarding() { return _onboarding; }
   CrocoQuestUi& Ui() { return _ui; }
@@ -25,8 +25,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
 
   // --- levels
   void RequestStartLevel(base::Ref<engine::Node> playButton);  // opens the menu if the quest is finished
-  // Called for quests in which any level of the game counts. After the quest has expired, one more win still
-  // counts, because the player may have started that level in time.
+  // These functions do nothing if the quest has its own levels.
   void AnyLevelCompleted();
   void AnyLevelLose();
   // Called for quests that have their own sequence of levels. These levels count even after the quest has

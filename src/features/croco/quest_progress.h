@@ -35,7 +35,7 @@ class CrocoQuestEventProgressController {
   void FinishLevel();
   void LoseLevel();
   bool IsComplete() const;
-  // Returns the player's share, without types that the game can't show.
+  // Returns the player's share of the quest's rewards. Omits types of rewards that the game can't show.
   std::vector<events::EventsReward> GetRewards() const;
   base::Signal<> Complete;  // raised after the award and the rewards were given
 

@@ -117,8 +117,8 @@ class EventModule {
   std::vector<std::shared_ptr<EventInstance>> _events;
 };
 
-// Adds functions that return the module's events as `Event` instead of EventInstance. They hide those of a
-// base class that uses this template, too.
+// Adds functions that return the module's events as `Event` instead of EventInstance. If the template is used
+// for a class and for its base class, the functions of the derived class hide those of the base class.
 template <class Module, class Event>
 class WithTypedEvents : public Module {
  public:

@@ -15,7 +15,7 @@ events::ModuleInfo HolidayModule(bool isEnabledByDefault) {
           .Deeplink = "preparation"};
 }
 
-constexpr events::ChainRules HolidayRules{.RecordsNamespace = "Vardimont.Event.Preparation",
+constexpr events::ChainRules HolidayRules{.Files = {.RecordsNamespace = "Vardimont.Event.Preparation"},
                                           .BannerSubject = EventPreparationBannerData::RecordName,
                                           .ResourcesSubject = EventPreparationData::RecordName,
                                           .SetsBalanceAtStart = true,

@@ -1,5 +1,7 @@
 #include "features/holiday/preparation_event.h"
 
+#include <algorithm>
+
 #include "features/holiday/preparation_controller.h"
 
 namespace holiday {
@@ -22,6 +24,22 @@ void PreparationEvent::SetFlag(PreparationEventFlags flag, bool isSet) {
   Save();
 }
 
+// --- progress
+
+void PreparationEvent::SetCurrentLevel(int index, float progress) {
+  holiday::SetCurrentLevel(Data(), SegmentBalance(), index, progress);
+  Save();
+}
+
+void PreparationEvent::SetLastAwardedLevel(int index) {
+  holiday::SetLastAwardedLevel(Data(), SegmentBalance(), index);
+  Save();
+}
+
+void PreparationEvent::DetermineUnknownLevels() {
+  if (HasBalance() && DetermineUnknownIndexes(Data(), *SegmentBalance())) Save();
+}
+
 // --- levels
 
 std::uint32_t PreparationEvent::Stage() const {
@@ -31,7 +49,7 @@ std::uint32_t PreparationEvent::Stage() const {
 }
 
 void PreparationEvent::OnStateEntered() {
-  _progress.DetermineUnknownIndexes();
+  DetermineUnknownLevels();
   _areLevelsCounted |= State() == ChainState::Active;
 }
 
@@ -186,11 +204,23 @@ std::string PreparationEvent::FindBalanceUpdateError(const EventBalance& newBala
   return newBalance.Mode == Balance()->Mode ? "" : "update_error:wrong_mode";
 }
 
+// The player's next level keeps its number, even if its id is different now.
+void PreparationEvent::AdaptProgress(const SegmentRecord& newSegment) {
+  const int awardedLevel = LastAwardedLevelIndex();
+  holiday::SetCurrentLevel(Data(), &newSegment, CurrentLevelIndex(), 0);
+  if (awardedLevel >= 0)
+    holiday::SetLastAwardedLevel(Data(), &newSegment, std::min(awardedLevel, newSegment.LevelsCount() - 1));
+  Save();
+}
+
 void PreparationEvent::OnBalanceStored(bool wasMerged) {
-  _progress.DetermineUnknownIndexes();
+  DetermineUnknownLevels();
   if (!wasMerged && State() <= ChainState::Active) _areLevelsCounted = true;
-  const bool hasWonAllNewLevels = wasMerged && _progress.SkipRemovedLevels();
-  if (hasWonAllNewLevels && _areLevelsCounted) LevelCompleted();
+  const int levelsCount = SegmentBalance()->LevelsCount();
+  const bool hasWonAllNewLevels = wasMerged && Data().CurrentLevelIndex >= levelsCount;
+  if (!hasWonAllNewLevels) return;
+  SetCurrentLevel(levelsCount - 1);
+  if (_areLevelsCounted) LevelCompleted();
 }
 
 }  // namespace holiday

@@ -2,7 +2,9 @@
 // packages and timers.
 #pragma once
 
+#include "features/events/chains/chain_event.h"
 #include "features/holiday/preparation_progress.h"
+#include "features/holiday/rules/player_progress.h"
 #include "features/holiday/screens/pack_data.h"
 #include "features/holiday/screens/preparation_ui.h"
 
@@ -10,7 +12,7 @@ namespace holiday {
 
 class EventPreparationController;
 
-class PreparationEvent final : public PreparationEventBase {
+class PreparationEvent final : public events::ChainEventOf<EventPersistantData, EventBalance> {
  public:
   PreparationEvent(EventPreparationController& controller, const events::MasterConfigEvent& config);
 
@@ -22,17 +24,18 @@ class PreparationEvent final : public PreparationEventBase {
   void SetFlag(PreparationEventFlags flag, bool isSet = true);
   bool IsWin() const { return HasFlag(PreparationEventFlags::IsWin); }
 
-  // --- progress (see PreparationProgress)
-  int CurrentLevelIndex() const { return _progress.CurrentLevelIndex(); }
-  int LastAwardedLevelIndex() const { return _progress.LastAwardedLevelIndex(); }
-  void SetCurrentLevel(int index, float progress = 0) { _progress.SetCurrentLevel(index, progress); }
-  void SetLastAwardedLevel(int index) { _progress.SetLastAwardedLevel(index); }
+  // --- progress
+  int CurrentLevelIndex() const { return GetCurrentLevelIndex(Data(), SegmentBalance()); }
+  // Returns the last level whose changes to the scene were shown to the player, or -1.
+  int LastAwardedLevelIndex() const { return GetLastAwardedLevelIndex(Data(), SegmentBalance()); }
+  void SetCurrentLevel(int index, float progress = 0);
+  void SetLastAwardedLevel(int index);
   PlayerProgress GetPlayerProgress() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
 
   // --- levels
   std::uint32_t Stage() const override;
-  // Returns true if the holiday uses `mode` and its levels count. They count if the event has been active at
-  // any time since the game was launched, even if it has ended in the meantime.
+  // Returns true if the event uses `mode` and won levels still count for it. They count if the event has been
+  // active at any time since the game was launched, even if it has ended in the meantime.
   bool IsLevelsModeActive(LevelsMode mode) const {
     return _areLevelsCounted && HasBalance() && Balance()->Mode == mode;
   }
@@ -67,6 +70,7 @@ class PreparationEvent final : public PreparationEventBase {
   enum class FinishPopupKind { Win, Lose };
   bool OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed);
   void WinEvent();
+  void DetermineUnknownLevels();  // does nothing while there is no level configuration
 
   void OnStateEntered() override;
   std::string FinishedStateName() const override { return "finished"; }
@@ -75,11 +79,10 @@ class PreparationEvent final : public PreparationEventBase {
   bool HasPlayerStarted() const override { return Data().IsEventScreenShown; }
   std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                      const SegmentRecord* segment) const override;
-  void AdaptProgress(const SegmentRecord& newSegment) override { _progress.AdaptTo(newSegment); }
+  void AdaptProgress(const SegmentRecord& newSegment) override;
   void OnBalanceStored(bool wasMerged) override;
 
   EventPreparationController& _controller;
-  PreparationProgress _progress{*this};
   PreparationPacks _packs{*this};
   PreparationUi _ui{*this};
   bool _areLevelsCounted = false;

@@ -13,59 +13,42 @@ std::string GetLevelId(const SegmentBalance* segment, int index) {
 }
 }  // namespace
 
-int PreparationProgress::CurrentLevelIndex() const {
-  const SegmentBalance* segment = _event.SegmentBalance();
-  const int index = Data().CurrentLevelIndex;
+int GetCurrentLevelIndex(const EventPersistantData& saved, const SegmentBalance* segment) {
+  const int index = saved.CurrentLevelIndex;
   return std::max(segment ? std::min(index, segment->LevelsCount() - 1) : index, 0);
 }
 
-int PreparationProgress::LastAwardedLevelIndex() const {
-  const SegmentBalance* segment = _event.SegmentBalance();
+int GetLastAwardedLevelIndex(const EventPersistantData& saved, const SegmentBalance* segment) {
   constexpr int noLevelAwarded = -1;
-  const int index = Data().LastAwardedLevelIndex;
+  const int index = saved.LastAwardedLevelIndex;
   return segment ? std::clamp(index, noLevelAwarded, segment->LevelsCount() - 1) : index;
 }
 
-void PreparationProgress::SaveCurrentLevel(const SegmentBalance* segment, int index, float progress) {
-  Data().CurrentLevelIndex = index;
-  Data().CurrentLevelId = GetLevelId(segment, index);
-  Data().CurrentLevelProgress = progress;
-  _event.Save();
+void SetCurrentLevel(EventPersistantData& saved, const SegmentBalance* segment, int index, float progress) {
+  saved.CurrentLevelIndex = index;
+  saved.CurrentLevelId = GetLevelId(segment, index);
+  saved.CurrentLevelProgress = progress;
 }
 
-void PreparationProgress::SaveLastAwardedLevel(const SegmentBalance* segment, int index) {
-  Data().LastAwardedLevelIndex = index;
-  Data().LastAwardedLevelId = GetLevelId(segment, index);
-  _event.Save();
+void SetLastAwardedLevel(EventPersistantData& saved, const SegmentBalance* segment, int index) {
+  saved.LastAwardedLevelIndex = index;
+  saved.LastAwardedLevelId = GetLevelId(segment, index);
 }
 
-// A new event has no saved ids, and begins with the first level.
-void PreparationProgress::DetermineUnknownIndexes() {
-  const SegmentBalance* segment = _event.SegmentBalance();
-  if (!segment) return;
-  if (Data().CurrentLevelIndex == UnknownIndex) {
-    const std::string& savedId = Data().CurrentLevelId;
-    const int foundIndex = savedId.empty() ? 0 : segment->GetLevelIndexById(savedId);
-    if (foundIndex >= 0) SetCurrentLevel(foundIndex, Data().CurrentLevelProgress);
+bool DetermineUnknownIndexes(EventPersistantData& saved, const SegmentBalance& segment) {
+  bool isChanged = false;
+  if (saved.CurrentLevelIndex == UnknownIndex) {
+    const bool isNewEvent = saved.CurrentLevelId.empty();
+    const int index = isNewEvent ? 0 : segment.GetLevelIndexById(saved.CurrentLevelId);
+    if (index >= 0) SetCurrentLevel(saved, &segment, index, saved.CurrentLevelProgress);
+    isChanged = index >= 0;
   }
-  if (Data().LastAwardedLevelIndex == UnknownIndex) {
-    const int foundIndex = segment->GetLevelIndexById(Data().LastAwardedLevelId);
-    if (foundIndex >= 0) SetLastAwardedLevel(foundIndex);
+  if (saved.LastAwardedLevelIndex == UnknownIndex) {
+    const int index = segment.GetLevelIndexById(saved.LastAwardedLevelId);
+    if (index >= 0) SetLastAwardedLevel(saved, &segment, index);
+    isChanged |= index >= 0;
   }
-}
-
-void PreparationProgress::AdaptTo(const SegmentBalance& newSegment) {
-  const int awardedLevel = LastAwardedLevelIndex();
-  SaveCurrentLevel(&newSegment, CurrentLevelIndex(), 0);
-  if (awardedLevel >= 0)
-    SaveLastAwardedLevel(&newSegment, std::min(awardedLevel, newSegment.LevelsCount() - 1));
-}
-
-bool PreparationProgress::SkipRemovedLevels() {
-  const SegmentBalance* segment = _event.SegmentBalance();
-  if (!segment || Data().CurrentLevelIndex < segment->LevelsCount()) return false;
-  SetCurrentLevel(segment->LevelsCount() - 1);
-  return true;
+  return isChanged;
 }
 
 }  // namespace holiday

@@ -1,41 +1,20 @@
-// The player's progress through the levels of a holiday event. Each change is saved.
+// The saved position of the player in the levels of a holiday event. Each position is saved as an index and
+// as a level id. Data from earlier versions of the game may contain only the id.
 //
-// A position is saved as an index and as a level id. Data from earlier versions of the game may contain only
-// the id.
+// `segment` contains the levels for the player's group. It is null as long as the levels are unknown.
 #pragma once
 
-#include "features/events/chains/chain_event.h"
-#include "features/holiday/rules/player_progress.h"
 #include "features/holiday/wire/records.h"
 
 namespace holiday {
 
-using PreparationEventBase = events::ChainEventOf<EventPersistantData, EventBalance>;
+// The returned indexes are valid in `segment`, unless it is null.
+int GetCurrentLevelIndex(const EventPersistantData& saved, const SegmentBalance* segment);
+int GetLastAwardedLevelIndex(const EventPersistantData& saved, const SegmentBalance* segment);  // or -1
 
-class PreparationProgress {
- public:
-  explicit PreparationProgress(PreparationEventBase& event) : _event(event) {}
-
-  // The returned indexes are valid in the current level configuration, if there is one.
-  int CurrentLevelIndex() const;
-  int LastAwardedLevelIndex() const;  // -1 if no stage was revealed yet
-  void SetCurrentLevel(int index, float progress = 0) {
-    SaveCurrentLevel(_event.SegmentBalance(), index, progress);
-  }
-  void SetLastAwardedLevel(int index) { SaveLastAwardedLevel(_event.SegmentBalance(), index); }
-
-  void DetermineUnknownIndexes();  // does nothing while there is no level configuration
-  // Keeps the position when `newSegment` replaces the current levels. If the player has already won more
-  // levels than that, call SkipRemovedLevels() after the replacement.
-  void AdaptTo(const SegmentBalance& newSegment);
-  bool SkipRemovedLevels();  // returns to the last level, or returns false if the current level exists
-
- private:
-  EventPersistantData& Data() const { return _event.Data(); }
-  void SaveCurrentLevel(const SegmentBalance* segment, int index, float progress);
-  void SaveLastAwardedLevel(const SegmentBalance* segment, int index);
-
-  PreparationEventBase& _event;
-};
+void SetCurrentLevel(EventPersistantData& saved, const SegmentBalance* segment, int index, float progress);
+void SetLastAwardedLevel(EventPersistantData& saved, const SegmentBalance* segment, int index);
+// If an index wasn't saved, searches the levels for the saved id. Returns true if it has changed `saved`.
+bool DetermineUnknownIndexes(EventPersistantData& saved, const SegmentBalance& segment);
 
 }  // namespace holiday

@@ -65,9 +65,7 @@ base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
 }
 
 void TeamRaceEvent::AddWonLevel(int score) {
-  const bool isAllowedLateWin = IsFinished() && !HasResult() && !HasFlag(EventFlags::LastChangeUsed);
-  if (isAllowedLateWin) SetFlag(EventFlags::LastChangeUsed);
-  if (!isAllowedLateWin && !IsActive()) return;
+  if (!TryCountWin()) return;
   AddLevel(Progress().CompletedLevels, {.Score = score, .Timestamp = ServerDate()});
   SaveProgress();
   _backend.RequestData();

@@ -29,8 +29,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   // first response, returns the device's local time.
   std::uint32_t ServerDate() const;
   base::TimeSpan UiTimeSpan() const;  // remaining time; decreases with the device clock
-  bool HasResult() const { return MetaData().FinishReason == events::FinishReason::Complete; }
-  base::Signal<> ShowPopupRequest;  // raised when the result has arrived
+  base::Signal<> ShowPopupRequest;    // raised when the result has arrived
 
   // --- levels
   void AddWonLevel(int score);  // counts levels until the race is over, and then one more

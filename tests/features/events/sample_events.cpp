@@ -42,9 +42,8 @@ template <>
 struct serialization::Record<events::sample::DuelMeta> {
   using T = events::sample::DuelMeta;
   static constexpr RecordInfo Info{.name = "DuelMeta", .classId = 3};
-  static constexpr std::tuple Fields{
-      Field{1, &T::EventId}, Field{2, &T::StartDate},    Field{3, &T::Duration}, Field{4, &T::GeneralState},
-      Field{5, &T::Flags},   Field{6, &T::FinishReason}, Field{7, &T::Wins},     Field{8, &T::PackagesData}};
+  static constexpr auto Fields = std::tuple_cat(Record<events::ContestRecord>::Fields,
+                                                std::tuple{Field{9, &T::Wins}, Field{10, &T::PackagesData}});
 };
 
 template <>

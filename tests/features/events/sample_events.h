@@ -52,7 +52,7 @@ class EventsScenario : public test::ScenarioTest {
   std::function<void(const std::string& address, engine::ServerResponse&)> _editResponse;
   std::vector<std::string> _cdnHosts{"https://one.example"};
   std::vector<engine::SentRequest> _requests;  // to the live event server and to CDNs
-  ChainRules _trailRules{"Trail", "TrailBanner", "TrailData"};
+  ChainRules _trailRules{{"Trail"}, "TrailBanner", "TrailData"};
 
  private:
   engine::ServerResponse Respond(const engine::SentRequest& request);

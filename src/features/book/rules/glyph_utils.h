@@ -1,5 +1,6 @@
-// Reverses the order of paragraphs, for text fields that show the lines of Arabic text in reverse order. Not
-// needed at the moment, because the text fields of the story book wrap Arabic text correctly.
+// Prepares Arabic text for text fields that draw its lines from bottom to top. Reversing the paragraphs first
+// makes them appear in the right order. Not needed at the moment, because the text fields of the story book
+// wrap Arabic text correctly.
 #pragma once
 
 #include <string>

@@ -48,7 +48,7 @@ bool BookPacks::TrySetResourcesLocalization() {
   return false;
 }
 
-bool BookPacks::HasResourcesThemes() {
+bool BookPacks::TrySetResourcesThemes() {
   ui::Pack* pack = _event.Packages().Load(EventPackageType::Resources);
   if (!pack) return false;
   if (pack->Colours()) return true;

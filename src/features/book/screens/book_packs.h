@@ -20,10 +20,10 @@ class BookPacks {
   // GetBanner() and GetResources() return null if the pack is missing or invalid. Both cases are reported.
   const EventsBookStoryBannerData* GetBanner();
   const EventsBookStoryData* GetResources();
-  // Call one of these functions instead if you need only the resource pack's text or only its colours. They
-  // return false if these are missing.
+  // These functions load the resource pack, and only check that it contains text or colours. If it doesn't,
+  // they reject the pack and return false.
   bool TrySetResourcesLocalization();
-  bool HasResourcesThemes();
+  bool TrySetResourcesThemes();
   // Returns true if each chapter has a story. Reports each missing one.
   bool IsValidLocalization(int chaptersCount) const;
 

@@ -1,6 +1,5 @@
 #include "features/book/screens/book_screen.h"
 
-#include "base/terms/window_ids.h"
 #include "features/book/book_controller.h"
 #include "features/events/screens/event_bound.h"
 #include "ui/texts/countdown_text.h"
@@ -16,16 +15,13 @@ void EventsBookStoryScreenController::Describe(engine::Fields& fields) {
   fields("timer", _timer);
 }
 
-std::string EventsBookStoryScreenController::ScreenId() const {
-  return std::string(base::WindowsId::BookStoryEventScreen);
-}
-
 // --- opening and closing
 
-void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
-  EventScreen::ShowLogic({});
-  // There are no settings if the window manager has recreated this screen after closing a window above it.
-  if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
+const events::EventInstance* EventsBookStoryScreenController::FindEvent() const {
+  return _settings.Event.get();
+}
+
+void EventsBookStoryScreenController::ShowEvent() {
   if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
   Event().Ui().SetOpened(true);
   _view->Configure(_settings.IsPageFlipBySwipeEnabled, Event().Framework().Game().Localization);
@@ -38,15 +34,13 @@ void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
     ShowActualData();
   ShowTimer();
   events::analytics::Screen(Event().Meta(), events::EventScreenType::ge_screen, _settings.Placement);
-  ui::Run(onComplete);
 }
 
-void EventsBookStoryScreenController::HideLogic(ui::Action onComplete) {
+void EventsBookStoryScreenController::HideEvent() {
   StopRoutines();
   _shownSubscriptions.Clear();
   _timer->Stop();
-  if (_settings.Event) Event().Ui().SetOpened(false);
-  EventScreen::HideLogic(std::move(onComplete));
+  Event().Ui().SetOpened(false);
 }
 
 void EventsBookStoryScreenController::ShowTimer() {
@@ -95,16 +89,7 @@ void EventsBookStoryScreenController::ShowActualData() {
   _view->SetActualData(std::move(pages));
 }
 
-// Waits for the next frame, because no popup should open while the window manager is still opening this
-// screen or closing a popup above it.
-engine::Routine EventsBookStoryScreenController::OpenPopupOrLeave() {
-  co_await engine::NextFrame();
-  const bool isStillOnTop = IsSubscribed();
-  if (!isStillOnTop) co_return;
-  if (!_settings.Event || Event().IsRetired()) {
-    Manager().Back();
-    co_return;
-  }
+void EventsBookStoryScreenController::OnReady() {
   if (Event().Controller().BeginFirstTutorial())
     Event().Ui().OpenTutorial();
   else if (!_isShowingProgress)  // otherwise, the popup opens after the animation
@@ -113,9 +98,7 @@ engine::Routine EventsBookStoryScreenController::OpenPopupOrLeave() {
 
 // --- input
 
-void EventsBookStoryScreenController::OnSubscribe() {
-  Start(OpenPopupOrLeave());
-  if (!_settings.Event || Event().IsRetired()) return;
+void EventsBookStoryScreenController::SubscribeToButtons() {
   constexpr bool byButton = false, bySwipe = true;
   const EventsBookStoryScreenButtons::MainButtonActions mainButton{
       .Play = [this] { OnPlayClicked(); },
@@ -125,7 +108,7 @@ void EventsBookStoryScreenController::OnSubscribe() {
       .Previous = MakeFlipHandler("previous", [this] { _view->FlipToLeft(byButton); }),
       .Next = MakeFlipHandler("next", [this] { _view->FlipToRight(byButton); }),
       .MainButton = mainButton};
-  _view->Subscribe({.Back = [this] { OnBackKey(); },
+  _view->Subscribe({.Back = [this] { OnBackButton(); },
                     .Info = [this] { OnInfoClicked(); },
                     .Buttons = buttons,
                     .SwipeToPrevious = MakeFlipHandler("previous", [this] { _view->FlipToLeft(bySwipe); }),
@@ -156,14 +139,12 @@ ui::Action EventsBookStoryScreenController::MakeFlipHandler(const char* action, 
 }
 
 // If the player leaves before seeing the reward, the menu shows it later.
-bool EventsBookStoryScreenController::OnBackKey() {
-  if (!_settings.Event) return true;
+void EventsBookStoryScreenController::OnBackButton() {
   _shownSubscriptions.Clear();
   _view->StopAllAnimations();
   Event().Controller().Sounds().StopFlipAnimationSound();
   ReportClick(ScreenActionType::back);
   Event().Framework().Ui().OpenStartScreen();
-  return true;
 }
 
 }  // namespace book

@@ -1,6 +1,7 @@
 // The story book's event screen. Decides what to show, for example the levels won since the last visit.
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "features/book/screens/book_view.h"
 #include "features/events/screens/event_screen.h"
 
@@ -25,18 +26,20 @@ class EventsBookStoryScreenController final : public events::EventScreen,
                                               public ui::IOpen<EventsBookStoryScreenUiSettings> {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: view, timer, and those of the base class
-  std::string ScreenId() const override;
+  std::string ScreenId() const override { return std::string(base::WindowsId::BookStoryEventScreen); }
   ui::StatusBarRules GetStatusBarRules() const override {
     return {.darkBackground = ui::StatusBarRules::DarkBackground::ForAllAbove};
   }
   void Open(EventsBookStoryScreenUiSettings settings) override { _settings = std::move(settings); }
-  bool OnBackKey() override;
 
  private:
-  void ShowLogic(ui::Action onComplete) override;
-  void HideLogic(ui::Action onComplete) override;
-  void OnSubscribe() override;
+  const events::EventInstance* FindEvent() const override;
+  void ShowEvent() override;
+  void HideEvent() override;
+  void SubscribeToButtons() override;
   void OnUnsubscribe() override { _view->Unsubscribe(); }
+  void OnReady() override;
+  void OnBackButton() override;
 
   BookStoryEvent& Event() const { return *_settings.Event; }
   EventsBookStoryPagesData GetPagesAtLevel(int levelIndex) const;
@@ -44,7 +47,6 @@ class EventsBookStoryScreenController final : public events::EventScreen,
   void ShowProgress();
   void ShowActualData();
   void ShowTimer();
-  engine::Routine OpenPopupOrLeave();
 
   void OnInfoClicked();
   void OnPlayClicked();

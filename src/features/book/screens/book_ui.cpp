@@ -65,8 +65,7 @@ bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
 void BookUi::CloseEventScreens() {
   const events::EventsUi& ui = _event.Framework().Ui();
   ui::WindowsManager* windows = ui.GetWindowsManager();
-  const bool wasOpened = _isOpened;
-  _isOpened = false;
+  const bool wasOpened = std::exchange(_isOpened, false);
   if (!wasOpened || !windows) return;
   windows->Close<EventsBookStoryScreenController>();
   ui.CloseCommonTutorial();
@@ -144,8 +143,7 @@ bool BookUi::TryShowLose(const events::Action& onPopupClosed) {
   };
   events::CommonFinishPopupSettings popupSettings = CreateTimeOverPopupSettings(*resources);
   popupSettings.Popup.OnClosed = onClosed;
-  const bool isShown = _event.Framework().Ui().OpenCommonFinish(_event, std::move(popupSettings));
-  if (!isShown) {
+  if (!_event.Framework().Ui().OpenCommonFinish(_event, std::move(popupSettings))) {
     _event.FinishEvent();
     return false;
   }

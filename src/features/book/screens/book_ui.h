@@ -20,7 +20,7 @@ class BookUi {
   bool TryOpenWinPopup(events::Action onClosed = {});  // opens only once, after the book was completed
 
   // Called by the menu. TryShowWin() shows the reward for a completed book. TryShowLose() shows that the book
-  // has expired.
+  // has expired, and then ends the event. If the popup can't be opened, the event ends immediately.
   bool TryShowWin(const events::Action& onPopupClosed);
   bool TryShowLose(const events::Action& onPopupClosed);
 

@@ -84,8 +84,8 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& pie
   }
 }
 
-// `fraction` is the filled part of `_root`. If the line is narrower than `_root`, its own fill amount is
-// smaller than `fraction`, except when the bar is full.
+// Fills the given fraction of the bar, which is as wide as `_root`. The line may be narrower than the bar. In
+// that case, a smaller fraction of the line is filled, unless the bar is full.
 void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _startDot.Get(), _endDot.Get()}) part->SetActive(fraction > 0);
   const float lineWidth = _line->node().Size().x, rootWidth = _root->Size().x;

@@ -8,8 +8,8 @@ namespace book {
 
 struct EventsPersistantData : events::ChainCommonData {};
 
-// The book screen has already shown the player's progress up to the level `LastAwardedLevelIndex`, which is
-// inherited from ChainProgress.
+// The player's progress in one book. The inherited field `LastAwardedLevelIndex` is the last level whose win
+// the book screen has already shown.
 struct EventPersistantData : events::ChainProgress {
   std::uint32_t CurrentStage = 1;
   std::uint8_t CurrentChapter = 1;

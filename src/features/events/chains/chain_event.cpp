@@ -9,12 +9,18 @@ namespace events {
 ChainEvent::ChainEvent(ChainModule& module, const MasterConfigEvent& config)
     : EventInstance(module, config),
       _module(module),
-      _progress(module.OpenProgressFile(EventId())),
-      _packages(*this, module.OpenPackagesFile(EventId())),
+      _progress(module.Data().OpenProgress(EventId())),
+      _packagesFile(module.Data().OpenPackages(EventId())),
+      _packages(*this, module.Rules(), *_packagesFile,
+                [this](EventPackageType type) { return UsePackage(type); }),
       _onboarding(Meta(), StoredProgress().OnboardingValue, [this](std::uint32_t value) {
         StoredProgress().OnboardingValue = value;
         Save();
-      }) {}
+      }) {
+  _scope.Listen(_packages.LevelsDownloaded, [this] {
+    if (HasBalance()) _packages.SetFlag(PackagesFlags::NeedUpdateBalance);
+  });
+}
 
 void ChainEvent::Save() const {
   if (!IsRetired()) _progress->Save();
@@ -31,10 +37,10 @@ bool ChainEvent::IsAutoFinishedByTime() const {
 // --- state changes
 
 void ChainEvent::InitState() {
-  // The data of an event is deleted as soon as the event ends. If an ended event still has data, the game was
-  // killed in between, and UpdateState() deletes the data now.
+  // An event's data is deleted as soon as the event ends. If an ended event still has data, the game was
+  // killed in between. In that case, UpdateState() deletes the data now.
   const bool wasRemovalInterrupted = HasEnded();
-  if (wasRemovalInterrupted) _module.SaveStateOrRemove(*this);
+  if (wasRemovalInterrupted) _module.RemoveInstance(*this);
   UpdateState();
   if (IsRetired()) return;
   if (State() == ChainState::New) {
@@ -50,7 +56,10 @@ void ChainEvent::ChangeState(ChainState state, bool isEndedByTime) {
   StoredProgress().State = state;
   Save();
   ReportState(isEndedByTime);
-  _module.SaveStateOrRemove(*this);
+  if (HasEnded())
+    _module.RemoveInstance(*this);
+  else
+    _module.Data().SaveState(EventId(), state);
   if (state == ChainState::Active) InvokeLaunched();
   if (state == ChainState::Disappeared) InvokeFinished();
   StateChanged.Invoke(state);
@@ -147,10 +156,8 @@ void ChainEvent::Retire() {
 }
 
 void ChainEvent::RemoveData() {
-  _packages.RemoveAll();
-  Framework().Game().AdapterLevels.DeleteSavedLevels(EventId());
-  _module.SaveEventEnd(*this);
-  _progress->Clear();
+  _packages.Stop();
+  _module.DeleteEventData(EventId(), State(), *_packagesFile, *_progress);
 }
 
 // --- configuration
@@ -205,7 +212,23 @@ void ChainEvent::EndUnlessAllowedToContinue() {
   }
 }
 
-// --- balance
+// --- packages and balance
+
+bool ChainEvent::UsePackage(EventPackageType type) {
+  if (type == EventPackageType::Banner) {
+    CompleteDownloadStep(PackagesFlags::BannerLoaded);
+    RequestShowBanner();
+    return !IsRetired();
+  }
+  if (type == EventPackageType::Resources) {
+    CompleteDownloadStep(PackagesFlags::ResourcesLoaded);
+    return true;
+  }
+  // An event that is over needs the level configuration only if it has no saved copy.
+  const bool needsBalance =
+      State() == ChainState::Active || (State() > ChainState::Active && !IsRetired() && !HasBalance());
+  return !needsBalance || TrySetBalance();
+}
 
 bool ChainEvent::TrySetBalance() {
   if (_packages.HasFlag(PackagesFlags::BalanceSet) && HasBalance()) return true;
@@ -234,9 +257,10 @@ ChainEvent::BalanceResult ChainEvent::ReadBalance() {
   return BalanceResult::Invalid;
 }
 
-void ChainEvent::RejectBalance(ExceptionReason reason, std::string_view details) {
+ChainEvent::BalanceResult ChainEvent::RejectBalance(ExceptionReason reason, std::string_view details) {
   _packages.Report(EventPackageType::Levels, reason, "balance", details);
   if (_module.Rules().RemovesInvalidBalance) _packages.Remove(EventPackageType::Levels);
+  return BalanceResult::Invalid;
 }
 
 // --- banner, popups and links

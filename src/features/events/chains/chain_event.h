@@ -20,8 +20,6 @@ class ChainEvent : public EventInstance {
  public:
   ChainEvent(ChainModule& module, const MasterConfigEvent& config);
 
-  const ChainRules& Rules() const { return _module.Rules(); }
-
   // --- state
   ChainState State() const { return _finalState ? *_finalState : StoredProgress().State; }
   void SetState(ChainState state) { ChangeState(state, /*isEndedByTime*/ false); }
@@ -48,11 +46,6 @@ class ChainEvent : public EventInstance {
   void SetBannerShown(std::string_view bannerType = {});
   void SetEventScreenShown();  // also records it as an onboarding step
   bool CanShowFinishPopUpByTime() const;
-  // Called by OnBannerClick(). Don't capture a shared_ptr to the event in `openScreen`, because the event
-  // stores this function and would keep itself alive.
-  void OpenFromBanner(std::string placement, std::function<bool()> openScreen) {
-    _opener.Open(std::move(placement), std::move(openScreen));
-  }
   virtual void OnBannerClick() = 0;  // must play the click sound and call OpenFromBanner()
   bool OpenByDeeplink() override;    // returns false after the event's end
   // Opens the tutorial popup and records the pages that the player reaches as onboarding steps.
@@ -62,9 +55,6 @@ class ChainEvent : public EventInstance {
   ChainPackages& Packages() { return _packages; }
   const ChainPackages& Packages() const { return _packages; }
   const EventPackages& StoredPackages() const final { return _packages.Data(); }
-  // Marks a step in PackagesFlags as complete, and reports what the event still waits for. Does nothing if
-  // the step was already complete or the event is over.
-  void CompleteDownloadStep(std::uint64_t flag);
 
   // --- balance: the levels and rewards for each group of players, from the levels package
   virtual bool HasBalance() const = 0;
@@ -83,6 +73,12 @@ class ChainEvent : public EventInstance {
  protected:
   bool IsSuspended() const { return _isSuspended; }
   ChainProgress& StoredProgress() const { return _progress->Data(); }
+  // Opens the event screen after a tap on the banner (see ChainOpener). Don't capture a shared_ptr to the
+  // event in `openScreen`, because the event stores this function and would keep itself alive.
+  void OpenFromBanner(std::string placement, std::function<bool()> openScreen,
+                      IfOffline ifOffline = IfOffline::ShowAlert) {
+    _opener.Open(std::move(placement), std::move(openScreen), ifOffline);
+  }
 
   // Called after each state change and at startup, before timers are set or the event's data is removed.
   virtual void OnStateEntered() {}
@@ -95,7 +91,7 @@ class ChainEvent : public EventInstance {
 
   enum class BalanceResult { Invalid, Replaced, Merged, Unchanged };
   virtual BalanceResult ApplyBalance(std::span<const std::uint8_t> content) = 0;
-  void RejectBalance(ExceptionReason reason, std::string_view details);
+  BalanceResult RejectBalance(ExceptionReason reason, std::string_view details);  // returns Invalid
 
  private:
   // Does what the current state requires. For example, shows the banner and waits for the event's end, or
@@ -114,11 +110,16 @@ class ChainEvent : public EventInstance {
   void ReportState(bool isEndedByTime = false) const;
   void ReportPendingSteps() const;  // reports what the event waits for, or that it's active
 
+  bool UsePackage(EventPackageType type);  // see ChainPackages::UsePackage
+  // Marks a step in PackagesFlags as complete, and reports what the event still waits for. Does nothing if
+  // the step was already complete or the event is over.
+  void CompleteDownloadStep(std::uint64_t flag);
   void MarkLevelsValidated();
   BalanceResult ReadBalance();
 
   ChainModule& _module;
-  std::unique_ptr<IDataFile<ChainProgress>> _progress;
+  const std::unique_ptr<IDataFile<ChainProgress>> _progress;
+  const std::unique_ptr<IDataFile<ChainPackagesData>> _packagesFile;
   ChainPackages _packages;
   CommonEventOnboardingController _onboarding;
   ChainOpener _opener{*this};
@@ -178,17 +179,11 @@ class ChainEventOf : public ChainEvent {
   BalanceResult ApplyBalance(std::span<const std::uint8_t> content) final {
     std::string parseError;
     auto newBalance = serialization::TryDeserialize<EventBalance>(content, &parseError);
-    if (!newBalance) {
-      if (parseError.empty())
-        RejectBalance(ExceptionReason::no_data, " error: null after success deserialize");
-      else
-        RejectBalance(ExceptionReason::parse_error, " error: " + parseError);
-      return BalanceResult::Invalid;
-    }
-    if (const std::string balanceError = FindErrors(*newBalance); !balanceError.empty()) {
-      RejectBalance(ExceptionReason::invalid_value, " error:" + balanceError);
-      return BalanceResult::Invalid;
-    }
+    if (!newBalance && parseError.empty())
+      return RejectBalance(ExceptionReason::no_data, " error: null after success deserialize");
+    if (!newBalance) return RejectBalance(ExceptionReason::parse_error, " error: " + parseError);
+    if (const std::string balanceError = FindErrors(*newBalance); !balanceError.empty())
+      return RejectBalance(ExceptionReason::invalid_value, " error:" + balanceError);
     if (HasBalance() && HasPlayerStarted()) return MergeBalance(*newBalance);
     return StoreBalance(*std::move(newBalance), BalanceResult::Replaced);
   }

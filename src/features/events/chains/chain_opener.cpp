@@ -6,10 +6,11 @@
 
 namespace events {
 
-void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) {
+void ChainOpener::Open(std::string placement, std::function<bool()> openScreen, IfOffline ifOffline) {
   if (_event.IsRetired()) return;
   _placement = std::move(placement);
   _openScreen = std::move(openScreen);
+  _ifOffline = ifOffline;
   // The event has its own saved copy of the level configuration, so the player can continue even if a newer
   // levels package can't be downloaded.
   const bool hasSavedLevels = _event.HasBalance();
@@ -20,8 +21,7 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
     return;
   }
   const bool needsInternet = !_event.Packages().AreResourcesAndLevelsLoaded();
-  const bool waitsForInternet = _event.Rules().WaitsForDownloadWhenOffline;
-  if (needsInternet && !waitsForInternet && _event.Framework().IsOffline())
+  if (needsInternet && ifOffline == IfOffline::ShowAlert && _event.Framework().IsOffline())
     return ShowFailure(PackageCallbackReason::NoInternet);
   DownloadThenOpen();
 }
@@ -38,7 +38,7 @@ void ChainOpener::DownloadThenOpen() {
 void ChainOpener::ShowFailure(PackageCallbackReason reason) const {
   // Offline players only see the "no internet" alert, because no second alert opens while one is shown. The
   // second one is still reported to analytics.
-  if (reason != PackageCallbackReason::Success && _event.Rules().WaitsForDownloadWhenOffline &&
+  if (reason != PackageCallbackReason::Success && _ifOffline == IfOffline::TryToDownload &&
       _event.Framework().IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet);
   if (reason != PackageCallbackReason::BadFile) ShowAlert(ToAlertType(reason));

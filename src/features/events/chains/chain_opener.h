@@ -9,13 +9,16 @@ namespace events {
 
 class ChainEvent;
 
+// What to do after a tap on the banner if packages are missing and the device is offline.
+enum class IfOffline { ShowAlert, TryToDownload };
+
 class ChainOpener {
  public:
   explicit ChainOpener(ChainEvent& event) : _event(event) {}
 
   // `openScreen` must return true if it has opened the screen. If an alert is shown instead, it is sent to
   // analytics with `placement`.
-  void Open(std::string placement, std::function<bool()> openScreen);
+  void Open(std::string placement, std::function<bool()> openScreen, IfOffline ifOffline);
   void OnRemoved();
 
  private:
@@ -26,6 +29,7 @@ class ChainOpener {
   ChainEvent& _event;
   std::string _placement;
   std::function<bool()> _openScreen;
+  IfOffline _ifOffline = IfOffline::ShowAlert;
   ui::LoadingWait _loading;
 };
 

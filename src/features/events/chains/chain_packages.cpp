@@ -1,9 +1,10 @@
 #include "features/events/chains/chain_packages.h"
 
 #include "base/text.h"
-#include "features/events/chains/chain_event.h"
+#include "features/events/chains/chain_module.h"
 #include "features/events/content/package_selection.h"
 #include "features/events/content/package_store.h"
+#include "features/events/event_instance.h"
 
 namespace events {
 
@@ -14,10 +15,11 @@ void DeletePackages(const ChainPackagesData& packages, PackageStore& store) {
   store.AbortAndRemove(packages.Update);
 }
 
-ChainPackages::ChainPackages(ChainEvent& event, std::unique_ptr<IDataFile<ChainPackagesData>> file)
-    : _event(event), _file(std::move(file)) {
+ChainPackages::ChainPackages(EventInstance& event, const ChainRules& rules,
+                             IDataFile<ChainPackagesData>& file, UsePackage usePackage)
+    : _event(event), _rules(rules), _file(file), _usePackage(std::move(usePackage)) {
   SelectPackagesAndDeleteOthers(Data(), event.Config().Packages, Store());
-  _file->Save();
+  _file.Save();
 }
 
 PackageStore& ChainPackages::Store() const {
@@ -25,7 +27,7 @@ PackageStore& ChainPackages::Store() const {
 }
 
 void ChainPackages::Save() const {
-  if (!_event.IsRetired()) _file->Save();
+  if (!_event.IsRetired()) _file.Save();
 }
 
 bool ChainPackages::IsPackageDownloaded(EventPackageType type) const {
@@ -59,8 +61,8 @@ void ChainPackages::SetFlag(std::uint64_t flag, bool isSet) {
 void ChainPackages::DownloadAll() {
   if (_event.IsRetired()) return;
   ReplaceOutdatedLevelsPackage();
-  const auto showBannerAndDownloadRest = std::bind_front(&ChainPackages::OnBannerDownloaded, this);
-  Download(EventPackageType::Banner, showBannerAndDownloadRest);
+  const auto downloadRest = std::bind_front(&ChainPackages::OnBannerDownloaded, this);
+  Download(EventPackageType::Banner, downloadRest);
   const bool hasBannerEndedEvent = _event.IsRetired();
   if (!hasBannerEndedEvent) DownloadUpdates();
 }
@@ -100,16 +102,30 @@ void ChainPackages::Download(EventPackageType type, const OnDownloaded& onDownlo
   const auto* current = GetPackage(Data().Current, type);
   if (!current) return onDownloaded(PackageCallbackReason::Error);
   if (IsPackageDownloaded(type)) return onDownloaded(PackageCallbackReason::Success);
-
   const auto onDownloadEnded = [this, onDownloaded, type](PackageCallbackReason reason) {
-    const bool areLevelsDownloaded =
-        type == EventPackageType::Levels && reason == PackageCallbackReason::Success;
-    const bool areSavedLevelsOutdated = areLevelsDownloaded && _event.HasBalance();
-    if (areSavedLevelsOutdated) SetFlag(PackagesFlags::NeedUpdateBalance);
+    if (type == EventPackageType::Levels && reason == PackageCallbackReason::Success)
+      LevelsDownloaded.Invoke();
     onDownloaded(reason);
   };
   const MasterConfigEventPackage package = *current;
   RestartDownload(package, _scope.WhileAlive(onDownloadEnded));
+}
+
+void ChainPackages::OnBannerDownloaded(PackageCallbackReason reason) {
+  if (reason == PackageCallbackReason::Success && _usePackage(EventPackageType::Banner)) DownloadResources();
+}
+
+void ChainPackages::OnResourcesDownloaded(PackageCallbackReason reason) {
+  if (reason == PackageCallbackReason::Success && !_usePackage(EventPackageType::Resources))
+    reason = PackageCallbackReason::Error;
+  if (reason != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(reason);
+  Download(EventPackageType::Levels, std::bind_front(&ChainPackages::OnLevelsDownloaded, this));
+}
+
+void ChainPackages::OnLevelsDownloaded(PackageCallbackReason reason) {
+  if (reason == PackageCallbackReason::Success && !_usePackage(EventPackageType::Levels))
+    reason = PackageCallbackReason::Error;
+  ResourcesLoaded.Invoke(reason);
 }
 
 // Aborts an earlier download of the package first. If that download has failed, the store would otherwise not
@@ -124,29 +140,6 @@ void ChainPackages::RestartDownload(const MasterConfigEventPackage& package, OnD
                                {.UseColdUpdate = keepsOldVersionUntilRestart});
 }
 
-void ChainPackages::OnBannerDownloaded(PackageCallbackReason reason) {
-  if (reason != PackageCallbackReason::Success) return;
-  _event.CompleteDownloadStep(PackagesFlags::BannerLoaded);
-  _event.RequestShowBanner();
-  if (!_event.IsRetired()) DownloadResources();
-}
-
-void ChainPackages::OnResourcesDownloaded(PackageCallbackReason reason) {
-  if (reason != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(reason);
-  _event.CompleteDownloadStep(PackagesFlags::ResourcesLoaded);
-  Download(EventPackageType::Levels, std::bind_front(&ChainPackages::OnLevelsDownloaded, this));
-}
-
-void ChainPackages::OnLevelsDownloaded(PackageCallbackReason reason) {
-  // An event that is over needs the level configuration only if it has no saved copy.
-  const bool needsBalance =
-      _event.State() == ChainState::Active ||
-      (_event.State() > ChainState::Active && !_event.IsRetired() && !_event.HasBalance());
-  if (reason == PackageCallbackReason::Success && needsBalance && !_event.TrySetBalance())
-    reason = PackageCallbackReason::Error;
-  ResourcesLoaded.Invoke(reason);
-}
-
 // --- content
 
 ui::Pack* ChainPackages::Load(EventPackageType type) {
@@ -154,9 +147,7 @@ ui::Pack* ChainPackages::Load(EventPackageType type) {
   if (!IsPackageDownloaded(type)) return nullptr;
   ui::Pack* pack = _event.Assets().Mount(*GetPackage(Data().Current, type));
   if (!pack) {
-    const ChainRules& rules = _event.Rules();
-    const bool isBanner = type == EventPackageType::Banner;
-    Reject(type, isBanner ? rules.BannerSubject : rules.ResourcesSubject);
+    Reject(type, type == EventPackageType::Banner ? _rules.BannerSubject : _rules.ResourcesSubject);
     return nullptr;
   }
   _event.Assets().AddTexts(type);
@@ -175,12 +166,6 @@ void ChainPackages::Reject(EventPackageType type, std::string_view subject, std:
 
 void ChainPackages::Remove(EventPackageType type) const {
   if (const auto* package = GetPackage(Data().Current, type)) Store().RemovePackage(*package);
-}
-
-void ChainPackages::RemoveAll() {
-  _scope.Clear();
-  DeletePackages(Data(), Store());
-  _file->Clear();
 }
 
 void ChainPackages::Report(EventPackageType type, ExceptionReason reason, std::string_view subject,

@@ -1,5 +1,6 @@
 // Downloads the packages of a chain event (see chain_event.h), and loads packs from them. Begins with the
-// banner package, because the menu can show the banner before the other packages are there.
+// banner package, because the menu can show the banner before the other packages are there. The resources
+// package and the levels package follow.
 #pragma once
 
 #include <functional>
@@ -15,8 +16,9 @@ class Pack;
 
 namespace events {
 
-class ChainEvent;
+class EventInstance;
 class PackageStore;
+struct ChainRules;
 enum class PackageCallbackReason;
 
 // Aborts the downloads of these packages, and deletes their files.
@@ -24,11 +26,15 @@ void DeletePackages(const ChainPackagesData& packages, PackageStore& store);
 
 class ChainPackages {
  public:
+  // Called for each package that is on the device, before the next one is downloaded. Must return false if
+  // the event can't use the package.
+  using UsePackage = std::function<bool(EventPackageType)>;
   // Selects which version of each package to use, and deletes the others.
-  ChainPackages(ChainEvent& event, std::unique_ptr<IDataFile<ChainPackagesData>> file);
+  ChainPackages(EventInstance& event, const ChainRules& rules, IDataFile<ChainPackagesData>& file,
+                UsePackage usePackage);
 
   // --- saved data
-  ChainPackagesData& Data() const { return _file->Data(); }
+  ChainPackagesData& Data() const { return _file.Data(); }
   void Save() const;  // does nothing if the event was retired
   bool HasFlag(std::uint64_t flag) const { return (Data().Flags & flag) != 0; }  // see PackagesFlags
   void SetFlag(std::uint64_t flag, bool isSet = true);                           // also saves the data
@@ -43,6 +49,8 @@ class ChainPackages {
   // possibly before this function returns.
   void DownloadResources();
   base::Signal<PackageCallbackReason> ResourcesLoaded;
+  base::Signal<> LevelsDownloaded;  // raised only if the levels package wasn't on the device yet
+  void Stop() { _scope.Clear(); }   // ignores the results of downloads that are still running
 
   // --- content
   // Returns the pack, or null if it is missing or invalid. On first use, adds the pack's colours, text and
@@ -57,7 +65,6 @@ class ChainPackages {
               std::string_view details = {}) const;
 
   void Remove(EventPackageType type) const;
-  void RemoveAll();  // also deletes the saved data
 
  private:
   using OnDownloaded = std::function<void(PackageCallbackReason)>;
@@ -66,13 +73,15 @@ class ChainPackages {
   void DownloadUpdates();
   void Download(EventPackageType type, const OnDownloaded& onDownloaded);
   void RestartDownload(const MasterConfigEventPackage& package, OnDownloaded onEnded);
-  void ReplaceOutdatedLevelsPackage();
   void OnBannerDownloaded(PackageCallbackReason reason);
   void OnResourcesDownloaded(PackageCallbackReason reason);
   void OnLevelsDownloaded(PackageCallbackReason reason);
+  void ReplaceOutdatedLevelsPackage();
 
-  ChainEvent& _event;
-  const std::unique_ptr<IDataFile<ChainPackagesData>> _file;
+  EventInstance& _event;
+  const ChainRules& _rules;
+  IDataFile<ChainPackagesData>& _file;
+  const UsePackage _usePackage;
   base::Scope _scope;
 };
 

@@ -53,7 +53,8 @@ class EventAssets {
   // --- text (empty if the key is missing)
   // Returns the suffix for Countdown::SetUnits and CounterTexts.
   const std::string& TextKeySuffix() const { return _textKeySuffix; }
-  // Returns the text as it is stored. Use it to insert values, or to send the text in a notification.
+  // Returns the text as it is stored. Use it for notifications, and for text in which you still have to
+  // replace placeholders such as {0}.
   std::string RawText(std::string_view key) const;
   std::string Text(std::string_view key) const;  // prepared for display
   // OwnRawText() and OwnText() search only the event's packs, not the game's general text.

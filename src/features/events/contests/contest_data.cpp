@@ -1,7 +1,6 @@
 #include "features/events/contests/contest_data.h"
 
 #include <algorithm>
-#include <set>
 
 #include "base/text.h"
 #include "features/events/event_module.h"
@@ -61,15 +60,16 @@ bool ContestData::IsFullyFinished(std::uint32_t eventId) const {
 }
 
 ContestData::List ContestData::SetRemoved(std::span<const MasterConfigEvent> listedEvents) {
-  std::set<std::uint32_t> listedIds;
-  for (const MasterConfigEvent& config : listedEvents) listedIds.insert(config.Meta->EventId);
-  List unlistedRecords;
-  for (const RecordPointer& record : _current)
-    if (!listedIds.contains(record->EventId)) unlistedRecords.push_back(record);
+  const auto isListed = [&](const RecordPointer& record) {
+    const auto isSameEvent = [&](const auto& config) { return config.Meta->EventId == record->EventId; };
+    return std::ranges::any_of(listedEvents, isSameEvent);
+  };
+  const auto unlisted = std::ranges::stable_partition(_current, isListed);
+  const List unlistedRecords(unlisted.begin(), unlisted.end());
+  _current.erase(unlisted.begin(), unlisted.end());
   for (const RecordPointer& record : unlistedRecords) {
     record->Flags |= EventFlags::RemovedFromConfig;
     record->MarkedFinishedDate = LocalUnixTime();
-    std::erase(_current, record);
     _awaitingRemoval.push_back(record);
   }
   if (!unlistedRecords.empty()) SaveCommon();

@@ -49,18 +49,12 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   if (wasNeverLaunched) {
     UpdateDuration();
     const bool isFinishScheduled = _finishTimer != nullptr;
-    if (isFinishScheduled) RescheduleFinish();
-    const bool hasNewDurationEndedEvent = _isRetired;
-    if (hasNewDurationEndedEvent) return;
+    if (isFinishScheduled && ScheduleTermination()) SetFinishTimer();
+    if (_isRetired) return;  // the new duration has ended the event
   }
   CacheAwards();
   DownloadUpdates();
   if (_conditions.IsStarted() && !HasFlag(EventFlags::ConditionsPassed)) WaitForConditions();
-}
-
-void ContestEvent::RescheduleFinish() {
-  TerminateTwoDaysAfterFinish();
-  if (!_isRetired) SetFinishTimer();
 }
 
 void ContestEvent::UpdateDuration() {
@@ -180,8 +174,7 @@ void ContestEvent::WaitForConditions() {
 }
 
 void ContestEvent::AfterConditionsReached(ConditionsMet conditionsMet) {
-  TerminateTwoDaysAfterFinish();
-  if (_isRetired) return;
+  if (!ScheduleTermination()) return;
   if (Now() < FinishDate()) {
     if (conditionsMet == ConditionsMet::JustNow) ReportWaiting();
     SetFinishTimer();
@@ -201,16 +194,15 @@ void ContestEvent::FinishOverdueEvent(ConditionsMet conditionsMet) {
 }
 
 void ContestEvent::ResumeFinishedEvent() {
-  TerminateTwoDaysAfterFinish();
-  if (_isRetired) return;
-  const bool wasResultShown = _rules.HasResultFromServer && _record->FinishReason == FinishReason::Complete;
+  if (!ScheduleTermination()) return;
+  const bool wasResultShown = _rules.HasResultFromServer && HasResult();
   if (AwaitsResult() || (_packages.IsAllDownloaded() && !wasResultShown)) return _packages.AllowValidations();
   Retire();
   EventStateChanged.Invoke();
 }
 
 bool ContestEvent::AwaitsResult() const {
-  return _rules.HasResultFromServer && WasSeen() && _record->FinishReason != FinishReason::Complete;
+  return _rules.HasResultFromServer && WasSeen() && !HasResult();
 }
 
 // Also checks the event screen, because a link or the win screen can open it before the player has seen the
@@ -237,10 +229,8 @@ void ContestEvent::TryLaunch() {
     Save();
   }
   ReportState(IsActive() ? EventState::active : FinishedStateName());
-  const bool isResultKnown = _record->FinishReason == FinishReason::Complete;
-  if (!isResultKnown) StartCheckComplete();
-  const bool hasCheckEndedEvent = _isRetired;
-  if (hasCheckEndedEvent) return;
+  if (!HasResult()) StartCheckComplete();
+  if (_isRetired) return;  // the result was known, and has ended the event
   if (isFirstLaunch) EventStateChanged.Invoke();
   ShowLaunchedEvent();
 }
@@ -255,7 +245,7 @@ void ContestEvent::ShowLaunchedEvent() {
 // --- end
 
 std::string_view ContestEvent::FinishedStateName() const {
-  const bool isWon = !_rules.HasResultFromServer && _record->FinishReason == FinishReason::Complete;
+  const bool isWon = !_rules.HasResultFromServer && HasResult();
   return isWon ? EventState::completed : EventState::time_out;
 }
 
@@ -269,7 +259,7 @@ void ContestEvent::SaveFinish(FinishReason reason) {
 }
 
 void ContestEvent::OnFinishReached(FinishReason reason) {
-  if (_isRetired || _record->FinishReason == FinishReason::Complete) return;
+  if (_isRetired || HasResult()) return;
   _finishTimer = {};
   const bool isResultKnown = reason == FinishReason::Complete;
   const bool isLongOver = Now() > FinishDate() + TerminationAfter;
@@ -293,18 +283,25 @@ void ContestEvent::ShowResultOrRetire(bool wasSeen) {
   if (!_isRetired) Framework().Ui().RequestShowPopup();
 }
 
+bool ContestEvent::TryCountWin() {
+  const bool isLateWin = IsFinished() && !HasResult() && !HasFlag(EventFlags::LastChangeUsed);
+  if (isLateWin) SetFlag(EventFlags::LastChangeUsed);
+  return isLateWin || IsActive();
+}
+
 void ContestEvent::SetFinishTimer() {
   _finishTimer = SetTimer(FinishDate(), [this] { OnFinishReached(FinishReason::Timeout); });
 }
 
-void ContestEvent::TerminateTwoDaysAfterFinish() {
+bool ContestEvent::ScheduleTermination() {
   _terminationTimer = {};
-  if (FinishDate() == 0) return;
+  if (FinishDate() == 0) return true;
   const std::uint32_t terminationTime = FinishDate() + TerminationAfter;
   if (Now() > terminationTime)
     Terminate();
   else
     _terminationTimer = SetTimer(terminationTime, [this] { Terminate(); });
+  return !_isRetired;
 }
 
 void ContestEvent::Terminate() {
@@ -349,7 +346,7 @@ void ContestEvent::OnBannerHide() {
 
 bool ContestEvent::CanShowFinishPopup(FinishPopupLocation) const {
   return !_isRetired && IsFinished() && IsCanShowFullUi() && !HasFlag(EventFlags::FinishPopupShown) &&
-         (!_rules.HasResultFromServer || _record->FinishReason == FinishReason::Complete);
+         (!_rules.HasResultFromServer || HasResult());
 }
 
 void ContestEvent::SetFinishPopupShown() {

@@ -44,6 +44,8 @@ class ContestEvent : public EventInstance {
   GeneralState State() const { return _record->GeneralState; }
   bool IsActive() const { return State() == GeneralState::Active; }
   bool IsFinished() const { return State() == GeneralState::Finished; }
+  // Returns true if the player has won the last level, or if the server has sent the result.
+  bool HasResult() const { return _record->FinishReason == FinishReason::Complete; }
   bool HasFlag(std::uint64_t flags) const { return _record->HasFlag(flags); }  // see EventFlags
   void SetFlag(std::uint64_t flags);                                           // also saves the record
   void Save() const { CommonData().SaveCommon(); }
@@ -96,6 +98,9 @@ class ContestEvent : public EventInstance {
   // Derived classes call this with Complete when the result is known. Timeouts are handled by this class.
   void OnFinishReached(FinishReason reason);
   void Retire();
+  // Returns true if the level that the player has just won counts. After the event has expired, one more win
+  // counts, because the player may have started that level in time.
+  bool TryCountWin();
   void ReportState(std::string_view state, std::string_view message = {}) const;
   // Reports to analytics that the event is waiting, whether its start conditions have been met, and which
   // packages are ready.
@@ -142,8 +147,9 @@ class ContestEvent : public EventInstance {
   void ShowResultOrRetire(bool wasSeen);
   core::TimerHandle SetTimer(std::uint32_t unixTime, Action callback);
   void SetFinishTimer();
-  void RescheduleFinish();
-  void TerminateTwoDaysAfterFinish();  // immediately if that time has already passed
+  // Terminates the event two days after its finish. If that time has already passed, terminates it
+  // immediately and returns false.
+  bool ScheduleTermination();
   void Terminate();
 
   ContestModule& _module;

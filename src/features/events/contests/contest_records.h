@@ -1,6 +1,7 @@
 // The saved records of contest events. Each module derives its own record from ContestRecord, and defines the
 // names and ids of the records in its two files:
-//   struct CrocoMeta : events::ContestRecord {                // and a Record<CrocoMeta> with all its fields
+//   struct CrocoMeta : events::ContestRecord {  // and a Record<CrocoMeta> that begins with ContestRecord's
+//   fields
 //     static constexpr RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
 //     static constexpr RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
 //     events::ContestPackages<11> PackagesData;
@@ -76,6 +77,19 @@ struct ContestFinishData {
 };
 
 }  // namespace events
+
+template <>
+struct serialization::Record<events::ContestRecord> {
+  using T = events::ContestRecord;
+  static constexpr std::tuple Fields{Field{1, &T::EventId},
+                                     Field{2, &T::StartDate},
+                                     Field{3, &T::Duration},
+                                     Field{4, &T::GeneralState},
+                                     Field{5, &T::Flags},
+                                     Field{6, &T::FinishReason},
+                                     Field{7, &T::MarkedFinishedDate},
+                                     Field{8, &T::AnalyticsId}};
+};
 
 template <std::uint8_t ClassId>
 struct serialization::Record<events::ContestPackages<ClassId>> {

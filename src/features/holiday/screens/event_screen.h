@@ -35,32 +35,26 @@ class EventPreparationScreenController final : public events::EventScreen,
     return {.darkBackground = ui::StatusBarRules::DarkBackground::ForNextWindow};
   }
   void Open(EventPreparationScreenUiSettings settings) override;
-  bool OnBackKey() override;
 
  private:
-  void ShowLogic(ui::Action onComplete) override;
-  void HideLogic(ui::Action onComplete) override;
-  void OnSubscribe() override { Start(StartWhenSceneIsReady()); }
+  const events::EventInstance* FindEvent() const override;
+  void ShowEvent() override;
+  void HideEvent() override;
+  void OnReady() override { Start(StartWhenSceneIsReady()); }
   void OnUnsubscribe() override;
+  void OnBackButton() override;
 
   PreparationEvent& Event() const { return *_settings.Event; }
   void Configure();
-  engine::Routine ShowScene();
-  // Returns the pictures of the background, the shown items and those that are about to appear.
-  std::vector<base::Ref<engine::Picture>> FindNeededPictures(const ItemIds& openedIds) const;
   void InitLevelsPanel();
   void PrepareScrollFromPreviousStage();
-  void LockUntilAnimationEnds();
   engine::Routine StartWhenSceneIsReady();
-  void ListenToButtons();
-  bool TryShowFirstTutorial();
   void StartAnimation();
   void OnRevealed();
   void SetButtonsInteractable(bool isInteractable);
   void OnStateChanged(events::ChainState state);
 
   void OnInfoButton();
-  void OnBackButton();
   void OnActionButton();
   void ReportAction(std::string_view action) const;
 

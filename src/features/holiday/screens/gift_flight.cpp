@@ -22,8 +22,8 @@ constexpr FlightKey<base::Vec2> FlightScales[]{
 constexpr FlightKey<float> FlightAngles[]{
     {0, 0.10f, 10},         {0.10f, 0.05f, 0},      {0.50f, 0.03f, -8.74f}, {0.53f, 0.04f, 9.7f},
     {0.57f, 0.03f, -8.74f}, {0.60f, 0.03f, -4.37f}, {0.63f, 0.03f, 0}};
-// Vertical movements as a fraction of the gift's height. The gift crouches before it flies to the target, and
-// hops afterwards.
+// Vertical movements as a fraction of the gift's height. The gift crouches, flies to the target, and then
+// hops there until it bursts.
 constexpr FlightKey<float> Crouch{0.10f, 0.05f, -0.15f};
 constexpr FlightKey<float> FlightHops[]{{0.25f, 0.10f, -0.24f},
                                         {0.35f, 0.10f, 0.69f},

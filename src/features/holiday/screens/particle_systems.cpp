@@ -31,12 +31,13 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Creates a trail of particles. The larger the camera's view, the fewer particles the trail has. For all
-// trails except the first, this reduction is applied twice.
+// The larger the camera's view, the fewer particles a trail has. The first trail is denser than the others,
+// for which the number is reduced a second time.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
+  const bool isFirst = _trails.empty();
   Effect& trail = _trailTemplate.Make<Effect>(node());
   trail.SetRate(_cameraSize);
-  if (!_trails.empty()) trail.SetRate(_cameraSize);
+  if (!isFirst) trail.SetRate(_cameraSize);
   return trail;
 }
 

@@ -1,5 +1,4 @@
-// The particle effects of the holiday event's screen. This component's node covers the scene, and its pivot
-// is at the centre of the field.
+// The particle effects of the holiday event's screen. They are drawn in front of the scene.
 #pragma once
 
 #include <span>
@@ -16,8 +15,7 @@ class EventPreparationComplexParticleSystem final : public ui::ParticleEffect {
   void Describe(engine::Fields& fields) override;  // Fields: originalCameraSize, and those of ParticleEffect
 
   void SetScale(float cameraSize) { node().SetScale(cameraSize / _originalCameraSize); }
-  // Divides the number of particles per distance by the same factor that SetScale() uses. If called again,
-  // divides the result again.
+  // Divides the current number of particles per distance by the factor that SetScale() uses.
   void SetRate(float cameraSize);
 
  private:

@@ -28,7 +28,9 @@ bool PreparationUi::OpenEventScreen(const std::string& placement, bool returnToW
   if (!resources || !_event.HasBalance()) return false;
   _event.TryUpdateBalance();
   if (!CheckBalance(*resources)) return false;
-  LoadClickSound();
+  // Load the banner pack, because it contains the click sound. This is only necessary if the player has
+  // opened the event through a link.
+  _event.Packs().GetBannerData();
   ui::WindowsManager* windows = _event.Windows();
   const EventPreparationScreenUiSettings settings{.Event = _event.Shared<PreparationEvent>(),
                                                   .Data = resources,
@@ -91,12 +93,6 @@ std::string PreparationUi::Text(std::string_view key) const {
 }
 
 // --- sounds
-
-// The banner pack contains the click sound. If the player has opened the event through a link, the pack may
-// not be loaded yet.
-void PreparationUi::LoadClickSound() const {
-  _event.Packs().GetBannerData();
-}
 
 void PreparationUi::PlayClickSound() const {
   const auto& overridingSound = _event.Controller().Settings().OverrideClickSoundId;

@@ -34,7 +34,6 @@ class PreparationUi {
  private:
   // Returns false if there are no levels, or if they refer to items that the resource pack doesn't contain.
   bool CheckBalance(const EventPreparationData& resources) const;
-  void LoadClickSound() const;
   bool OpenFinishPopup(events::CommonFinishPopupSettings settings);
   events::Action GetClickSound() const;
   std::string Text(std::string_view key) const;

@@ -1,5 +1,6 @@
-// The whole animation is one sequence that is created before it starts. The new items of all stages exist
-// from the beginning, but are transparent at first.
+// The animation is a single sequence for all stages, which is complete before it starts playing. Therefore,
+// the new items of all stages already exist at that time, but they are transparent until their stage is
+// shown.
 #include "features/holiday/screens/reveal.h"
 
 #include <algorithm>
@@ -82,8 +83,8 @@ Reveal::Items Reveal::ShowTransparentItems(const ItemIds& ids) {
   return items;
 }
 
-// Hides the items in FinalHideItemIds without an animation. But if the level also hides or shows other items,
-// those in FinalHideItemIds stay visible until the event screen is opened again.
+// The items in FinalHideItemIds disappear without an animation, and only if the level doesn't change any
+// other items. If it does, they stay visible until the event screen is opened again.
 void Reveal::AppendSceneChanges(const LevelBalance& wonLevel) {
   if (!wonLevel.HideItemIds.empty()) {
     AppendHiding(wonLevel.HideItemIds);

@@ -1,7 +1,8 @@
 // The lighting effects that tint the holiday scene. Only the active effect with the highest sorting index is
 // drawn.
 //
-// Functions that take a list of ids ignore the ids of items.
+// A list of ids can contain lighting effects and items, which are the decorations of the scene. The functions
+// of this class ignore the items.
 #pragma once
 
 #include <optional>
@@ -27,13 +28,11 @@ class SceneLighting {
   void TintNewItem(EventPreparationItem& item) const;
   Light GetCurrentLighting() const;  // std::nullopt if no effect is active
 
-  // GetShowLightingTween() and GetHideLightingTween() activate or deactivate lighting effects immediately,
-  // but the scene changes only when the returned tween is played. They return std::nullopt if `ids` contains
-  // no lighting effect.
+  // These functions change which effects are active, and return an animation that shows the change. The scene
+  // doesn't change before the animation is played. Returns std::nullopt if `ids` contains no lighting effect.
   std::optional<engine::Tween> GetShowLightingTween(const ItemIds& ids);
   std::optional<engine::Tween> GetHideLightingTween(const ItemIds& ids);
-  // Deactivates lighting effects immediately, but the scene changes only when the returned function is
-  // called. There is no animation.
+  // Like GetHideLightingTween(), but returns a function that changes the scene without an animation.
   std::function<void()> GetHideLightingCallback(const ItemIds& ids);
 
  private:

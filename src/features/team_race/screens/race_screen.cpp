@@ -29,29 +29,26 @@ void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
   fields("timer", _timer);
 }
 
-void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
-  // There is no data if the window manager has recreated this screen after closing a window above it.
-  if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));
-  TeamRaceEvent& event = *_data.Event;
-  EventScreen::ShowLogic({});
-  FillScreen(event);
-  event.SetOpenState(true);  // the event closes this screen when it is retired
-  event.Onboarding().OpenEventScreen();
-  ShowResultWhenRaceEnds(event);
-  if (!event.CommonData().HasFlag(CommonFlags::TutorialShown)) Start(ShowFirstTutorial());
-  if (!event.HasFlag(events::EventFlags::ScreenShown)) event.SetFlag(events::EventFlags::ScreenShown);
-  analytics::OnScreenShow(event, GetScreenType(), _data.Placement);
-  ui::Run(onComplete);
+const events::EventInstance* TeamRaceEventScreenController::FindEvent() const {
+  return _data.Event.get();
 }
 
-void TeamRaceEventScreenController::ShowResultWhenRaceEnds(TeamRaceEvent& event) {
+void TeamRaceEventScreenController::ShowEvent() {
+  TeamRaceEvent& event = Event();
+  FillScreen();
+  event.SetOpenState(true);  // the event closes this screen when it is retired
+  event.Onboarding().OpenEventScreen();
   _shownSubscriptions.Listen(event.ShowPopupRequest, [&event] {
     const bool isPopupShown = event.ShowFinishPopup(events::FinishPopupLocation::EventScreen, {});
     if (!isPopupShown) event.Framework().Ui().OpenStartScreen();
   });
+  if (!event.CommonData().HasFlag(CommonFlags::TutorialShown)) Start(ShowFirstTutorial());
+  event.SetFlag(events::EventFlags::ScreenShown);
+  analytics::OnScreenShow(event, GetScreenType(), _data.Placement);
 }
 
-void TeamRaceEventScreenController::FillScreen(TeamRaceEvent& event) {
+void TeamRaceEventScreenController::FillScreen() {
+  TeamRaceEvent& event = Event();
   events::BindToEvent(node(), event);
   _tabs->Init({.Segments = {{event.Assets().OwnText("um_tr_teams"), {}},
                             {event.Assets().OwnText("um_tr_my_team"), {}}},
@@ -68,34 +65,22 @@ void TeamRaceEventScreenController::FillScreen(TeamRaceEvent& event) {
   });
 }
 
-void TeamRaceEventScreenController::HideLogic(ui::Action onComplete) {
-  StopScreen();
-  EventScreen::HideLogic(std::move(onComplete));
-}
-
-void TeamRaceEventScreenController::OnUnload() {
-  StopScreen();
-  EventScreen::OnUnload();
-}
-
-void TeamRaceEventScreenController::StopScreen() {
+void TeamRaceEventScreenController::HideEvent() {
   StopRoutines();
   _shownSubscriptions.Clear();
-  if (_timer) _timer->StopTimer();
-  if (_data.Event) _data.Event->SetOpenState(false);
+  _timer->StopTimer();
+  Event().SetOpenState(false);
 }
 
 engine::Routine TeamRaceEventScreenController::ShowFirstTutorial() {
   co_await engine::Seconds(AutoTutorialDelay);
-  if (_data.Event->HasResult()) co_return;
-  _data.Event->CommonData().SetFlag(CommonFlags::TutorialShown);
-  if (!_data.Event->Ui().OpenTutorial()) Start(LeaveIfEndedOrWarnIfOffline());
+  if (Event().HasResult()) co_return;
+  Event().CommonData().SetFlag(CommonFlags::TutorialShown);
+  if (!Event().Ui().OpenTutorial()) Start(ContinueInNextFrame());
 }
 
-void TeamRaceEventScreenController::OnSubscribe() {
-  Start(LeaveIfEndedOrWarnIfOffline());
-  if (!_data.Event) return;
-  TeamRaceEvent& event = *_data.Event;
+void TeamRaceEventScreenController::SubscribeToButtons() {
+  TeamRaceEvent& event = Event();
   _tabs->Subscribe();
   _clicks.Add(_back, [this] { OnBack(); });
   _clicks.Add(_info, [this, &event] {
@@ -116,28 +101,20 @@ void TeamRaceEventScreenController::OnUnsubscribe() {
   _tabs->Unsubscribe();
 }
 
-engine::Routine TeamRaceEventScreenController::LeaveIfEndedOrWarnIfOffline() {
-  co_await engine::NextFrame();
-  if (!IsSubscribed()) co_return;
-  if (!_data.Event) {
-    Manager().Back();
-  } else if (_data.Event->HasResult()) {
-    ReturnToPreviousScreen();
-  } else if (_data.Event->CommonData().HasFlag(CommonFlags::TutorialShown) && _data.ShowNoInternetAlert) {
-    _data.ShowNoInternetAlert = false;
-    _data.Event->Ui().ShowAlert(events::EventsAlertPopupType::NoInternet, _data.Placement);
-  }
+void TeamRaceEventScreenController::OnReady() {
+  if (Event().HasResult()) return ReturnToPreviousScreen();
+  if (!Event().CommonData().HasFlag(CommonFlags::TutorialShown) || !_data.ShowNoInternetAlert) return;
+  _data.ShowNoInternetAlert = false;
+  Event().Ui().ShowAlert(events::EventsAlertPopupType::NoInternet, _data.Placement);
 }
 
-bool TeamRaceEventScreenController::OnBackKey() {
-  if (!_data.Event) return true;
+void TeamRaceEventScreenController::OnBackButton() {
   ui::PlaySound(base::SoundType::Button);
   OnBack();
-  return true;
 }
 
 void TeamRaceEventScreenController::OnBack() {
-  analytics::OnScreenAction(*_data.Event, GetScreenType(), ScreenAction::back);
+  analytics::OnScreenAction(Event(), GetScreenType(), ScreenAction::back);
   ReturnToPreviousScreen();
 }
 
@@ -146,9 +123,9 @@ void TeamRaceEventScreenController::OnTabClick(int index) {
   const char* previousScreen = GetScreenType();
   ShowTab(index);
   _pager->GoToPage(index);
-  analytics::OnScreenAction(*_data.Event, previousScreen,
+  analytics::OnScreenAction(Event(), previousScreen,
                             index == MyTeamTab ? ScreenAction::my_team : ScreenAction::teams);
-  analytics::OnScreenShow(*_data.Event, GetScreenType(), events::OpenPlacement::ge_screen);
+  analytics::OnScreenShow(Event(), GetScreenType(), events::OpenPlacement::ge_screen);
 }
 
 void TeamRaceEventScreenController::ShowTab(int index) {
@@ -159,7 +136,7 @@ void TeamRaceEventScreenController::ShowTab(int index) {
 }
 
 void TeamRaceEventScreenController::ReturnToPreviousScreen() const {
-  const events::EventsUi& eventsUi = _data.Event->Framework().Ui();
+  const events::EventsUi& eventsUi = Event().Framework().Ui();
   if (_data.Placement == events::OpenPlacement::g_event_winscreen)
     eventsUi.ReturnToWinScreen();
   else

@@ -33,20 +33,19 @@ class TeamRaceEventScreenController final : public events::EventScreen, public u
     return {.darkBackground = ui::StatusBarRules::DarkBackground::ForAllAbove};
   }
   void Open(TeamRaceScreenData data) override { _data = std::move(data); }
-  bool OnBackKey() override;
 
  private:
-  void ShowLogic(ui::Action onComplete) override;
-  void HideLogic(ui::Action onComplete) override;
-  void OnSubscribe() override;
+  const events::EventInstance* FindEvent() const override;
+  void ShowEvent() override;
+  void HideEvent() override;
+  void SubscribeToButtons() override;
   void OnUnsubscribe() override;
-  void OnUnload() override;
+  void OnReady() override;
+  void OnBackButton() override;
 
-  void ShowResultWhenRaceEnds(TeamRaceEvent& event);
-  void FillScreen(TeamRaceEvent& event);
-  void StopScreen();
+  TeamRaceEvent& Event() const { return *_data.Event; }
+  void FillScreen();
   engine::Routine ShowFirstTutorial();
-  engine::Routine LeaveIfEndedOrWarnIfOffline();
   void OnBack();
   void OnTabClick(int index);
   void ShowTab(int index);

@@ -58,18 +58,10 @@ template <>
 struct serialization::Record<team_race::TeamRaceEventMetaData> {
   using T = team_race::TeamRaceEventMetaData;
   static constexpr RecordInfo Info{.name = "TeamRaceEventMetaData", .classId = 20};
-  static constexpr std::tuple Fields{Field{1, &T::EventId},
-                                     Field{2, &T::StartDate},
-                                     Field{3, &T::Duration},
-                                     Field{4, &T::GeneralState},
-                                     Field{5, &T::Flags},
-                                     Field{6, &T::FinishReason},
-                                     Field{7, &T::MarkedFinishedDate},
-                                     Field{8, &T::AnalyticsId},
-                                     Field{9, &T::FinishPosition},
-                                     Field{10, &T::PackagesData},
-                                     Field{11, &T::Backend},
-                                     Field{12, &T::MasterConfig}};
+  static constexpr auto Fields =
+      std::tuple_cat(Record<events::ContestRecord>::Fields,
+                     std::tuple{Field{9, &T::FinishPosition}, Field{10, &T::PackagesData},
+                                Field{11, &T::Backend}, Field{12, &T::MasterConfig}});
 };
 
 template <>

@@ -16,7 +16,9 @@ enum class CrocoQuestScreenCrocodileState { Inactive = 1, Active = 2, Done = 3 }
 class CrocoQuestEventScreenCrocodile final : public AnimatedPiece {
  public:
   using State = CrocoQuestScreenCrocodileState;
-  // Fields: direction (the node to mirror), loseHolder.
+  // Fields:
+  //   direction   the node to mirror
+  //   loseHolder  the parent of the chicks that fall off this crocodile
   void Describe(engine::Fields& fields) override;
   void Configure(bool isMirrored, State state, base::Vec2 playersOffset);
   void SetNewState(State state);
