@@ -26,7 +26,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Vec2 GetScaleParent(float height) const;
   // Makes the frame a child of `previewParent`, and starts to turn the background of the board into a frame.
   void OnBeforeWinAnimationInWinScreen(engine::Node& previewParent);
-  // Gives the frame the size of `previewParent`. Call this again when the device has been rotated.
+  // Moves the frame into `previewParent` and gives it the same size. Call this again after a rotation.
   void FitInto(engine::Node& previewParent);
   void OnAfterWinAnimationInWinScreen(int sortOrder);
 
