@@ -1,4 +1,5 @@
-// Runs binders, and removes a feature whose binder fails.
+// Runs binders, which are functions that create the services of a module. If the binder of a feature fails,
+// the whole feature is removed, and the game starts without it.
 #pragma once
 
 #include <map>
@@ -13,7 +14,8 @@ namespace app {
 
 class StepRunner {
  public:
-  // The binders of the core game receive `project`. Those of features receive their own scope.
+  // Everything that the core game subscribes to lasts as long as `project`. Each feature has a scope of its
+  // own, so that its subscriptions can end if one of its binders fails.
   explicit StepRunner(core::Binding project) : _project(project) {}
 
   // If a feature's binder throws an exception, both functions report the error and switch the whole feature

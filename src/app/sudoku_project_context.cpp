@@ -48,7 +48,8 @@ void SudokuProjectContext::RunConfigurationWave() {
   _interruption->handler(project, continueStart);
 }
 
-// Runs the configuration wave in two frames, because a single frame would take too long.
+// Runs the binders that need the remote configuration. They are divided between two frames, because a single
+// frame would take too long.
 engine::Routine SudokuProjectContext::RunConfigurationWaveInParts() {
   constexpr std::string_view FirstFeatureOfSecondFrame = "awards";
   co_await engine::NextFrame();

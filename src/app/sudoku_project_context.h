@@ -1,6 +1,9 @@
 // Creates and owns the services of the running game. The functions that create them ("binders") run in three
-// waves: immediately, after the player has answered the consent prompt, and after the remote configuration
-// and the A/B test groups have arrived.
+// groups:
+//
+//   launch wave          immediately
+//   consent wave         after the player has answered the consent prompt
+//   configuration wave   after the remote configuration and the A/B test groups have arrived
 #pragma once
 
 #include "app/start_options.h"
@@ -20,12 +23,12 @@ class SudokuProjectContext final : public engine::Component {
   // Call this once, when the player has answered the consent prompt. Starts the consent wave now, and the
   // configuration wave when its data has arrived.
   void OnGdprAccepted();
-  // Makes the configuration wave stop before `feature` starts, and call `handler`. The handler can, for
-  // example, import the saved data of an older app, which the remaining features then read. To continue, call
-  // `continueStart` with the name of the next feature to stop at, or with "" to run the rest. Call this
-  // function before the consent wave starts. After that, it does nothing and returns false.
   using InterruptionHandler = std::function<void(
       core::Binding& project, std::function<void(std::string_view untilFeature)> continueStart)>;
+  // Makes the configuration wave stop before `feature` starts, and call `handler`. The handler can, for
+  // example, import the saved data of an older app, which the remaining features then read. To continue, it
+  // calls `continueStart` with the name of the next feature to stop at, or with "" to run the rest.
+  // Returns false and does nothing if the consent wave has already started.
   bool InterruptStartBefore(std::string_view feature, InterruptionHandler handler);
   bool IsInit() const { return _progress == Progress::Finished; }  // true when all waves have finished
 

@@ -30,8 +30,8 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
-  // If the "Me" tab is enabled, the menu hides its awards and options buttons, because the tab leads to both.
-  // Init() calls this. After a later call, the tab bar stays empty until the menu is shown again.
+  // Replaces the tab bar. If it has a "Me" tab, the buttons for awards and options are hidden, because this
+  // tab leads to both. The new tab bar is empty until the menu is shown for the next time.
   void SetMeTabState(bool isMeEnabled);
   ui::TabBarController& TabBar() const { return _tabBar->Active(); }
   BannerController* Banners() const { return _banners.Get(); }  // null if no feature has a banner

@@ -70,8 +70,8 @@ void BindFocus(Binding& project) {
   project.Bind<game::ApplicationFocusObserver>(project.engine);
 }
 
-// At the end of each startup, the game asks for permission to show notifications. It uses the first answer
-// until the next launch, and ignores later ones.
+// AskForNotifications() asks the player for permission to show notifications. The device then reports the
+// result. If it reports another result before the next launch, that one is ignored.
 void BindNotifications(Binding& project) {
   constexpr int MinSecondsBetweenNotifications = 600;
   auto& notifications = project.Bind<platform::NotificationsController>(

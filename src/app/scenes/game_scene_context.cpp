@@ -69,8 +69,8 @@ void GameSceneContext::CreateGameEndController() {
   Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEndController->OnLoadMenu(); });
 }
 
-// Opens the game window. It uncovers the screen when the level is ready. If the window can't be opened,
-// returns to the menu.
+// While the scene is loading, a fade covers the screen. The game window hides the fade when the level is
+// ready. If the window can't be opened, the game returns to the menu.
 void GameSceneContext::OnStart() {
   bool isOpen = false;
   if (_gameEndController) engine::RunSafely(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });

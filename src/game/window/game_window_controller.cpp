@@ -41,8 +41,7 @@ GameWindowController::Services GameWindowController::Services::FromContainer() {
           .FastMode = ProjectContext::Get<FastModeController>(),
           .Hints = ProjectContext::Get<HintsData>(),
           .BestScores = ProjectContext::GetInstance<IBestScoresController>(),
-          .DifficultyProgress = ProjectContext::GetInstance<IDifficultyProgressController>(),
-          .Interstitials = ProjectContext::GetInstance<IGameInterController>()};
+          .DifficultyProgress = ProjectContext::GetInstance<IDifficultyProgressController>()};
 }
 
 GameWindowController::Parts::Parts(GameWindowController& window, GameWindowView& view)
@@ -77,7 +76,7 @@ void GameWindowController::Open(GameWindowSettings settings) {
   LoadBoard();
   const GameWindowSettings& level = _parts->Model.Settings;
   SudokuAnalytics::SetGameId(level.LevelConfig, GameType());
-  if (_services.Interstitials) _services.Interstitials->ResetInterDelay();
+  _parts->Components.Inter.ResetInterDelay();
   ScreensAnalytics::SendScreen(WindowsId::GameWindow, level.From);
 }
 

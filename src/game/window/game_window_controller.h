@@ -25,7 +25,6 @@ class GameTypeController;
 class HintsData;
 class IBestScoresController;
 class IDifficultyProgressController;
-class IGameInterController;
 class SleepController;
 
 class GameWindowController final : public ui::AbstractWindowController<GameWindowView>,
@@ -45,7 +44,6 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
     // The following services are null if their features are turned off.
     const IBestScoresController* BestScores;
     const IDifficultyProgressController* DifficultyProgress;
-    IGameInterController* Interstitials;
 
     static Services FromContainer();
   };

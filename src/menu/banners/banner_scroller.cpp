@@ -20,13 +20,13 @@ bool ComesBefore(const base::Ref<BannerBase>& a, const base::Ref<BannerBase>& b)
   return std::tie(a->Data.Order, a->StartDate) > std::tie(b->Data.Order, b->StartDate);
 }
 
-// A lower value is more important.
+// The strip scrolls to the banner with the lowest value.
 std::uint32_t GetFocusPriority(const base::Ref<BannerBase>& banner) {
   return banner && banner->IsVisible() ? banner->Data.FocusPriority : NoFocusPriority;
 }
 
-// Returns true if the banner has neighbours on both sides, and the next one is more important than the
-// previous one.
+// Returns true if the banner has neighbours on both sides, and the next one has a lower FocusPriority than
+// the previous one.
 bool IsNextNeighbourMoreImportant(const BannerScroller::Banners& banners, int index) {
   const bool hasTwoNeighbours = index > 0 && index + 1 < std::ssize(banners);
   return hasTwoNeighbours && banners[index + 1]->Data.FocusPriority < banners[index - 1]->Data.FocusPriority;

@@ -11,7 +11,7 @@
 
 namespace menu {
 
-// Popups with a higher priority are shown first.
+// If several popups have something to show, the one with the highest number is shown.
 enum class PopupPriority {
   LiveOps = 1,
   EventsCore = 2,

@@ -28,23 +28,15 @@ PopupsResolver::PopupsResolver(ui::WindowsManager& windowsManager, ResolverType 
   if (const auto* globalWindowsProvider = ProjectContext::GetInstance<ui::AdditionalWindowsManagerProvider>())
     _globalWindows = globalWindowsProvider->WindowsManager;
   ListenToClosedWindows();
-  ListenToReturnsToGame();
+  if (type == ResolverType::MainScreen) ListenToReturnsToGame();
 }
 
 void PopupsResolver::ListenToClosedWindows() {
-  for (const auto& windows : {_windows, _globalWindows})
-    if (windows)
-      _subscriptions.Listen(windows->WindowClosed, [this](ui::IWindowController&) { OnWindowClosed(); });
-}
-
-void PopupsResolver::ListenToReturnsToGame() {
-  auto* deepLinks = ProjectContext::GetInstance<game::DeepLinkHelper>();
-  if (!deepLinks) return;
-  const auto onReturnToGame = [this, deepLinks](bool wasLinkFollowed) {
-    const bool isLinkOpeningAnotherScreen = wasLinkFollowed || deepLinks->IsStartLinkUnderWay();
-    if (!isLinkOpeningAnotherScreen) OnBackInForeground();
+  const auto onWindowClosed = [this](ui::IWindowController&) {
+    if (_requestToShowWhenActivePopup) ScheduleNextPopup();
   };
-  _subscriptions.Listen(deepLinks->AfterProcessDeepLinkFromBackground, onReturnToGame);
+  for (const auto& windows : {_windows, _globalWindows})
+    if (windows) _subscriptions.Listen(windows->WindowClosed, onWindowClosed);
 }
 
 PopupsResolver::~PopupsResolver() {
@@ -111,7 +103,7 @@ bool PopupsResolver::TryOpenPopup(IPopup& popup) {
   return true;
 }
 
-// --- reactions to closed windows
+// --- after a popup or another window has closed
 
 void PopupsResolver::OnPopupClosed(IPopup& popup) {
   PopupClosed.Invoke();
@@ -119,46 +111,59 @@ void PopupsResolver::OnPopupClosed(IPopup& popup) {
   ScheduleNextPopup();
 }
 
-void PopupsResolver::OnWindowClosed() {
-  if (_requestToShowWhenActivePopup) ScheduleNextPopup();
-}
-
 void PopupsResolver::ScheduleNextPopup() {
   if (_type == ResolverType::Undefined) return;
   _nextPopupRoutine.Stop();
-  _nextPopupRoutine = core::CoroutineManager::StartCor(ShowPopupAfterWindowClosed());
+  _nextPopupRoutine = core::CoroutineManager::StartCor(
+      _type == ResolverType::MainScreen ? ShowNextPopupInMenu() : ReopenPopupOnWinScreen());
 }
 
-bool PopupsResolver::IsOwnScreenOnTop() const {
+bool PopupsResolver::IsOnTop(std::initializer_list<std::string_view> screenIds) const {
   const ui::IWindowController* topWindow = _windows ? _windows->GetTop() : nullptr;
-  if (!topWindow || !topWindow->GetView() || !topWindow->GetView()->IsActive()) return false;
-  const std::string screenId = topWindow->ScreenId();
-  if (_type == ResolverType::MainScreen) return screenId == WindowsId::MainMenuWindow;
-  return screenId == WindowsId::WinWindow || screenId == WindowsId::SudokuOfTheDayWinScreen ||
-         screenId == WindowsId::DcWinScreen;
+  const bool isVisible = topWindow && topWindow->GetView() && topWindow->GetView()->IsActive();
+  return isVisible && std::ranges::count(screenIds, topWindow->ScreenId()) > 0;
 }
 
-engine::Routine PopupsResolver::ShowPopupAfterWindowClosed() {
+// --- main menu
+
+void PopupsResolver::ListenToReturnsToGame() {
+  auto* deepLinks = ProjectContext::GetInstance<game::DeepLinkHelper>();
+  if (!deepLinks) return;
+  const auto onReturnToGame = [this, deepLinks](bool wasLinkFollowed) {
+    const bool isLinkOpeningAnotherScreen = wasLinkFollowed || deepLinks->IsStartLinkUnderWay();
+    if (isLinkOpeningAnotherScreen || !IsMenuOnTop()) return;
+    _foregroundRoutine.Stop();
+    _foregroundRoutine = core::CoroutineManager::StartCor(ShowPopupAfterReturnToGame());
+  };
+  _subscriptions.Listen(deepLinks->AfterProcessDeepLinkFromBackground, onReturnToGame);
+}
+
+bool PopupsResolver::IsMenuOnTop() const {
+  return IsOnTop({WindowsId::MainMenuWindow});
+}
+
+engine::Routine PopupsResolver::ShowPopupAfterReturnToGame() {
+  co_await engine::EndOfFrame();
+  ShowPopup(CallPlacement::FromBackground);
+}
+
+engine::Routine PopupsResolver::ShowNextPopupInMenu() {
   co_await engine::Seconds(RetryDelaySeconds);
-  if (!IsOwnScreenOnTop()) co_return;
-  if (_type == ResolverType::MainScreen) {
-    ShowPopup(CallPlacement::NextPopup);
-    co_return;
-  }
+  if (IsMenuOnTop()) ShowPopup(CallPlacement::NextPopup);
+}
+
+// --- win screen
+
+bool PopupsResolver::IsWinScreenOnTop() const {
+  return IsOnTop({WindowsId::WinWindow, WindowsId::SudokuOfTheDayWinScreen, WindowsId::DcWinScreen});
+}
+
+engine::Routine PopupsResolver::ReopenPopupOnWinScreen() {
+  co_await engine::Seconds(RetryDelaySeconds);
+  if (!IsWinScreenOnTop()) co_return;
   // Popups on the win screen don't raise PopupClosed, so reset the active popup here.
   MarkActivePopupAsClosed();
   ShowPopup(CallPlacement::SamePopup);
-}
-
-void PopupsResolver::OnBackInForeground() {
-  if (_type != ResolverType::MainScreen || !IsOwnScreenOnTop()) return;
-  _foregroundRoutine.Stop();
-  _foregroundRoutine = core::CoroutineManager::StartCor(ShowAfterCurrentFrame());
-}
-
-engine::Routine PopupsResolver::ShowAfterCurrentFrame() {
-  co_await engine::EndOfFrame();
-  ShowPopup(CallPlacement::FromBackground);
 }
 
 }  // namespace menu

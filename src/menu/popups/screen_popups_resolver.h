@@ -8,8 +8,10 @@
 // again, and only if ShowPopupRequest was raised while it was open.
 #pragma once
 
+#include <initializer_list>
 #include <memory>
 #include <optional>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -62,19 +64,25 @@ class PopupsResolver {
   };
 
   void ListenToClosedWindows();
-  void ListenToReturnsToGame();
   PopupPriority ReopenLastPopup();
   std::optional<PopupPriority> OpenMostImportantPopup();
   bool TryOpenPopup(IPopup& popup);
   bool IsAnyPopupOpen() const;
-  bool IsOwnScreenOnTop() const;
   void OnPopupClosed(IPopup& popup);
   void MarkActivePopupAsClosed() { _lastPopup = std::exchange(_activePopup, nullptr); }
-  void OnWindowClosed();
-  void OnBackInForeground();
   void ScheduleNextPopup();
-  engine::Routine ShowPopupAfterWindowClosed();
-  engine::Routine ShowAfterCurrentFrame();
+  // Returns true if one of these screens is visible and no other window covers it.
+  bool IsOnTop(std::initializer_list<std::string_view> screenIds) const;
+
+  // --- only in the main menu
+  void ListenToReturnsToGame();
+  bool IsMenuOnTop() const;
+  engine::Routine ShowPopupAfterReturnToGame();
+  engine::Routine ShowNextPopupInMenu();
+
+  // --- only on the win screen
+  bool IsWinScreenOnTop() const;
+  engine::Routine ReopenPopupOnWinScreen();
 
   base::Ref<ui::WindowsManager> _windows;
   base::Ref<ui::WindowsManager> _globalWindows;  // the manager of the windows above all scenes

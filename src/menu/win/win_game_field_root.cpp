@@ -76,10 +76,6 @@ void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   _captureMargins = GetInsets(capturedArea, boardArea);
 }
 
-void WinGameFieldRoot::ClearResultTexture() {
-  _winResult = nullptr;
-}
-
 // Sizes the frame so that the picture in it covers the board exactly.
 void WinGameFieldRoot::PlaceFrameAroundBoard(const base::Rect& boardArea) {
   const base::Vec2 lowerLeft = boardArea.Min() - base::Vec2{_captureMargins.left, _captureMargins.bottom};
@@ -107,7 +103,6 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   // area as the board's background, so that the player doesn't notice the change.
   const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
   _initialImageInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
-  _hasStartedMoving = false;
   constexpr float InitialProgress = 0;
   MorphBackgroundIntoFrame(InitialProgress);
   SetWinGameField();
@@ -133,16 +128,18 @@ base::Vec2 WinGameFieldRoot::GetScaleParent(float height) const {
 }
 
 void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& previewParent) {
-  engine::Node& frame = *_fieldRect;
-  frame.SetParent(&previewParent, engine::KeepTransform::World);
-  if (previewParent.Size().y > 0) frame.SetScale(previewParent.Size().y / GetFieldSize());
-  // The new parent may be mirrored. Attach the screenshot again, so that the board isn't.
-  if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
-  if (_hasStartedMoving) return;
-  _hasStartedMoving = true;
+  FitInto(previewParent);
   engine::Animate(*this, 0, 1, MoveDuration, [this](float progress) {
     MorphBackgroundIntoFrame(progress);
   }).SetEase(ui::AnimationCurves::DefaultCurve);
+}
+
+void WinGameFieldRoot::FitInto(engine::Node& previewParent) {
+  engine::Node& frame = *_fieldRect;
+  frame.SetParent(&previewParent, engine::KeepTransform::World);
+  if (previewParent.Size().y > 0) frame.SetScale(previewParent.Size().y / GetFieldSize());
+  // In Arabic, `previewParent` is mirrored. The screenshot must not be, so it compensates for this.
+  if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
 }
 
 void WinGameFieldRoot::MorphBackgroundIntoFrame(float progress) {

@@ -29,8 +29,6 @@ class WinAnimationBase : public IWinScreenAnimationFlow {
   void HideAllParts() const {
     for (const auto& group : {_data.Shadow, _data.BgCanvas, _data.ButtonsCanvas}) group->SetAlpha(0);
     _data.TitleText->SetColour(Colour::White().WithAlpha(0));
-    _view.RaycastsEnable(false);
-    _view.ClearPreviewData();
   }
 
   WinScreenView& _view;  // owns this object

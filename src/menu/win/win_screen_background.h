@@ -10,9 +10,9 @@ class WinScreenBackground {
  public:
   void Describe(engine::Fields& fields);  // fields: topVeil, upperGround, lowerGround, floor, lowerEdge
 
-  // Places the list's upper edge below the best score and its lower edge above the buttons, and lets the two
-  // halves of the background meet behind the rays. `missingButtonHeight` is the height that the list gains if
-  // there is no main button, and otherwise 0.
+  // Places the upper edge of the list below the best score, and its lower edge above the buttons. The two
+  // halves of the background meet behind the centre of `rays`, the rays of light around the board. If there
+  // is no main button, the list is taller by `missingButtonHeight`. Otherwise, this argument is 0.
   void LayOut(const engine::Node& rays, float bestScoreHeight, float missingButtonHeight);
   void SetListEdgeAlphas(float upperAlpha, float lowerAlpha);
   int BoardOrder() const;  // the drawing order at which the list's upper edge covers the board

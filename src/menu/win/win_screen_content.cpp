@@ -42,11 +42,11 @@ void WinScreenContent::ShowOnce() {
   const engine::Template blueprint = _type == WinScreenContentType::DiffProgress
                                          ? ProjectContext::Get<IDifficultyProgressWinScreen>().Celebration()
                                          : ProjectContext::Get<IUserProgressWinScreen>().Celebration();
-  _celebration = &blueprint.Make<IWinScreenCelebration>(node());
-  engine::Node& celebrationNode = *node().Children().back();
-  celebrationNode.SetPivot({0.5f, 0.5f});
-  celebrationNode.SetAnchors({});
-  celebrationNode.SetPosition({0, 0});
+  engine::Node& celebration = blueprint.Make(node());
+  celebration.SetPivot({0.5f, 0.5f});
+  celebration.SetAnchors({});
+  celebration.SetPosition({0, 0});
+  _celebration = celebration.GetInChildren<IWinScreenCelebration>();
   _celebration->Show();
 }
 

@@ -1,15 +1,12 @@
 #include "menu/win/win_screen_controller.h"
 
 #include "base/terms/window_ids.h"
-#include "core/scene/frames.h"
 #include "core/services/project_context.h"
-#include "engine/engine.h"
 #include "game/analytics/statistic_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "menu/features.h"
-#include "menu/win/win_game_field_root.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/sound/playback_controller.h"
@@ -62,10 +59,6 @@ std::string WinScreenController::GetScreenId() const {
   return ScreenId();
 }
 
-WinGameFieldRoot* WinScreenController::GetGameFieldRoot() const {
-  return dynamic_cast<WinGameFieldRoot*>(_settings.WinGameFieldRoot.Get());
-}
-
 void WinScreenController::OnInit() {
   _widgets.emplace(View(), [this] { OpenStatistics(); });
   if (auto* rating = _services.Rating) _isRatingDue = rating->IsDue();
@@ -97,34 +90,15 @@ void WinScreenController::ShowWithOpeningAnimation(ui::Action onComplete) {
   IsAnimationsFinished = false;
   const bool playAnimation = true;
   View().Show(playAnimation, std::move(onComplete));
-  SetUpContent();
-  View().PrepareWinScreenAnimation(GetGameFieldRoot(), [this] { OnWinFlowDone(); });
-
-  if (_isRatingDue) return StartWinAnimation();
-  _interstitial.Show(_services.Ads, platform::AdsPlacements::WinGameInterstitial,
-                     [this](bool /*wasShown*/) { StartWinAnimation(); });
-}
-
-void WinScreenController::SetUpContent() {
   const bool hasMainContent = _services.Content.ShowContent(View().ContentProvider());
-  View().SetupScreenMode(_settings.GameType, _themeSettings);
+  _widgets->UpdateWidgets(_settings);
+  View().PrepareOpening(_settings, _themeSettings, hasMainContent, [this] { _widgets->ShowWidgets(); });
   auto* bestScores = _services.BestScores;
   if (bestScores && View().BestScoreBlock()) bestScores->Fill(*View().BestScoreBlock(), _settings);
-  View().SetNoWidgetsMode(_settings.WidgetWrappers.empty());
-  View().SetHasMainContent(hasMainContent);
-  _widgets->UpdateWidgets(_settings);
-}
 
-void WinScreenController::StartWinAnimation() {
-  View().StartWinAnimation();
-  ui::PlaySound(base::SoundType::Win);
-  View().ContentProvider().AnimateContent();
-}
-
-void WinScreenController::OnWinFlowDone() {
-  View().PlayConfetti();
-  View().SetViewAfterWinAnimation(GetGameFieldRoot());
-  _widgets->ShowWidgets();
+  if (_isRatingDue) return View().StartWinAnimation();
+  _interstitial.Show(_services.Ads, platform::AdsPlacements::WinGameInterstitial,
+                     [this](bool /*wasShown*/) { View().StartWinAnimation(); });
 }
 
 // Shows all parts without the opening animation. Used when the player returns from another window.
@@ -146,19 +120,6 @@ void WinScreenController::AfterShow() {
 
 void WinScreenController::OnOrientationChanged(ui::VardScreenOrientation) {
   if (!View().IsAnimationComplete()) _widgets->CompleteReveal();
-  const auto updateLayout = [this] {
-    View().UpdateViewComponents();
-    PlaceBoardInPreview();
-  };
-  constexpr int DelayedFrames = 1;
-  core::DelayFrames(updateLayout, DelayedFrames, &View());
-}
-
-void WinScreenController::PlaceBoardInPreview() {
-  WinGameFieldRoot* gameFieldRoot = GetGameFieldRoot();
-  const bool hasPreview = View().PreviewHeight() > 0;
-  if (gameFieldRoot && hasPreview)
-    gameFieldRoot->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
 }
 
 // --- input
@@ -166,12 +127,6 @@ void WinScreenController::PlaceBoardInPreview() {
 void WinScreenController::OnSubscribe() {
   _widgets->Subscribe();
   View().Subscribe([this] { OnClickMoveNext(); }, [this] { OnClickMain(); });
-  View().RaycastsEnable(View().IsAnimationComplete());
-}
-
-void WinScreenController::OnUnsubscribe() {
-  _widgets->UnSubscribe();
-  View().RaycastsEnable(false);
 }
 
 void WinScreenController::OnHide(bool playAnimation, ui::Action onComplete) {

@@ -67,7 +67,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
  protected:
   void OnInit() override;
   void OnSubscribe() override;
-  void OnUnsubscribe() override;
+  void OnUnsubscribe() override { _widgets->UnSubscribe(); }
   void OnShow(bool playAnimation, ui::Action onComplete) override;
   void AfterShow() override;
   void OnHide(bool playAnimation, ui::Action onComplete) override;
@@ -77,10 +77,6 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
  private:
   void ShowWithOpeningAnimation(ui::Action onComplete);
   void ShowImmediately(ui::Action onComplete);
-  void SetUpContent();
-  void PlaceBoardInPreview();
-  void StartWinAnimation();
-  void OnWinFlowDone();
   void OnClickMoveNext();
   void OnClickMain();
   void OpenNextMathPuzzle();
@@ -88,7 +84,6 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   void SendScreen() const;
   void SendScreenAction(std::string_view actionName, const std::string& screenId) const;
   bool IsSudokuOfTheDay() const { return _settings.GameType == base::GameType::SudokuOfTheDay; }
-  WinGameFieldRoot* GetGameFieldRoot() const;
 
   Services _services;
   game::WinScreenSettings _settings;

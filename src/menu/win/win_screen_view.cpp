@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "core/device/screen_utils.h"
+#include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
 #include "menu/win/win_buttons.h"
 #include "menu/win/win_game_field_root.h"
+#include "ui/sound/playback_controller.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace menu {
@@ -72,6 +74,12 @@ void WinScreenView::Dispose() {
   _openingAnimation = nullptr;
 }
 
+// During the opening, the window already accepts input, but the buttons must not be used yet.
+void WinScreenView::Subscribe() {
+  BaseWindowView::Subscribe();
+  RaycastsEnable(_isAnimationComplete);
+}
+
 void WinScreenView::Subscribe(ui::Action onNext, ui::Action onMain) {
   // Don't use OnClick() here, because `onNext` and `onMain` play the click sound themselves.
   KeepWhileOpen(_nextButton->Subscribe(std::move(onNext)));
@@ -101,9 +109,29 @@ void WinScreenView::HideLogic(ui::Action onComplete) {
 void WinScreenView::OnOrientationChanged(ui::VardScreenOrientation orientation) {
   BaseWindowView::OnOrientationChanged(orientation);
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->UpdateCorners(node().WorldCorners());
+  const auto adaptLayout = [this] {
+    UpdateViewComponents();
+    if (_gameFieldRoot && PreviewHeight() > 0) _gameFieldRoot->FitInto(*_levelPreviewParent);
+  };
+  constexpr int DelayedFrames = 1;
+  core::DelayFrames(adaptLayout, DelayedFrames, this);
 }
 
-// --- preparation
+// --- opening
+
+void WinScreenView::PrepareOpening(const game::WinScreenSettings& result,
+                                   const WinScreenThemeSettings& themeSettings, bool hasMainContent,
+                                   ui::Action onDone) {
+  SetupScreenMode(result.GameType, themeSettings);
+  SetNoWidgetsMode(result.WidgetWrappers.empty());
+  _afterContentSpacer->SetActive(hasMainContent);
+  _gameFieldRoot = dynamic_cast<WinGameFieldRoot*>(result.WinGameFieldRoot.Get());
+  PrepareWinScreenAnimation(_gameFieldRoot.Get(), [this, onDone = std::move(onDone)] {
+    Particles().PlayConfetti(Particles().Length());
+    SetViewAfterWinAnimation(_gameFieldRoot.Get());
+    ui::Run(onDone);
+  });
+}
 
 void WinScreenView::SetupScreenMode(GameType gameType, const WinScreenThemeSettings& themeSettings) {
   _gameType = gameType;
@@ -145,12 +173,35 @@ void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, u
   _moreBelowButton->SetAllowed(false);
   _shrinksPreviewOnScroll = false;
   SetDynamicScreenElements();
+  RaycastsEnable(false);
+  ClearPreviewData();
   _openingAnimation = CreateWinAnimation(*this, *_animationData, gameFieldRoot, std::move(onDone));
   _openingAnimation->Prepare();
 }
 
 void WinScreenView::StartWinAnimation() {
   if (_openingAnimation) _openingAnimation->Animate();
+  ui::PlaySound(base::SoundType::Win);
+  _contentProvider->AnimateContent();
+}
+
+void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot) {
+  _shrinksPreviewOnScroll = _spacersForWidgets->IsSelfActive();
+  if (gameFieldRoot && PreviewHeight() > 0)
+    gameFieldRoot->OnAfterWinAnimationInWinScreen(_background.BoardOrder());
+}
+
+void WinScreenView::ShowWidgetsAnimation(game::WinScreenWidgets wrappers) {
+  Start(_widgetsView->ShowWidgetsAnimationCor(
+      std::move(wrappers), [this] { FinishOpeningAnimation(); }, _levelPreviewParent->IsActive()));
+}
+
+void WinScreenView::FinishOpeningAnimation() {
+  _isAnimationComplete = true;
+  _moreBelowButton->SetAllowed(true);
+  RaycastsEnable(true);
+  ui::Run(std::exchange(_onShowComplete, nullptr));
+  core::ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();
 }
 
 // --- layout
@@ -229,27 +280,6 @@ void WinScreenView::ClearPreviewData() {
 
 ParticlesConfettiView& WinScreenView::Particles() const {
   return AreButtonsSideBySide() ? *_wideConfetti : *_confetti;
-}
-
-// --- first animation
-
-void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot) {
-  _shrinksPreviewOnScroll = _spacersForWidgets->IsSelfActive();
-  if (gameFieldRoot && PreviewHeight() > 0)
-    gameFieldRoot->OnAfterWinAnimationInWinScreen(_background.BoardOrder());
-}
-
-void WinScreenView::ShowWidgetsAnimation(game::WinScreenWidgets wrappers) {
-  Start(_widgetsView->ShowWidgetsAnimationCor(
-      std::move(wrappers), [this] { FinishOpeningAnimation(); }, _levelPreviewParent->IsActive()));
-}
-
-void WinScreenView::FinishOpeningAnimation() {
-  _isAnimationComplete = true;
-  _moreBelowButton->SetAllowed(true);
-  RaycastsEnable(true);
-  ui::Run(std::exchange(_onShowComplete, nullptr));
-  core::ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();
 }
 
 }  // namespace menu

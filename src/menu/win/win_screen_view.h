@@ -21,34 +21,33 @@ namespace menu {
 class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation {
  public:
   void Describe(engine::Fields& fields) override;
-
   void Init() override;
-  void Subscribe(ui::Action onNext, ui::Action onMain);
-  using ui::BaseWindowView::Subscribe;
-  // Makes the view visible immediately. `onComplete` is called when all animations have ended.
-  void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
+  void Subscribe() override;
+  void Subscribe(ui::Action onNext, ui::Action onMain);  // sets the actions of the two buttons
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
+  // Makes the view visible immediately. `onComplete` is called when the opening has ended.
+  void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
 
-  // --- preparation
-  void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& themeSettings);
-  void SetNoWidgetsMode(bool noWidgets);
-  void SetHasMainContent(bool hasMainContent) { _afterContentSpacer->SetActive(hasMainContent); }
-  void UpdateViewComponents();
-  void PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone);
-
-  // --- opening animation
+  // --- opening, in three steps. The buttons can't be used before its end.
+  //
+  // 1. Fades in the background. The board is still in its previous position, and the other parts are hidden.
+  // `onDone` is called at the end of step 2, and must start step 3.
+  void PrepareOpening(const game::WinScreenSettings& result, const WinScreenThemeSettings& themeSettings,
+                      bool hasMainContent, ui::Action onDone);
+  // 2. Moves the board into place, shows everything except the widgets, and plays the confetti.
   void StartWinAnimation();
-  void SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot);
-  void PlayConfetti() { Particles().PlayConfetti(Particles().Length()); }
+  // 3. Shows the widgets one after another.
   void ShowWidgetsAnimation(game::WinScreenWidgets wrappers);
+  bool IsAnimationComplete() const { return _isAnimationComplete; }
+
+  // --- return from another window
   void PlayWidgetAnimationIfNeeded(const game::WinScreenWidgets& wrappers) {
     _widgetsView->PlayWidgetAnimationIfNeeded(wrappers);
   }
-  bool IsAnimationComplete() const { return _isAnimationComplete; }
   void RaycastsEnable(bool enable) { _raycasts->SetTakesInput(enable); }
 
   // --- parts of the view
-  void ClearPreviewData();
+  void ClearPreviewData();  // removes the board
   engine::Node& LevelPreviewParent() const { return *_levelPreviewParent; }
   float PreviewHeight() const;  // 0 if other content replaces the board
   WinScreenContentProvider& ContentProvider() const { return *_contentProvider; }
@@ -59,7 +58,15 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   engine::Node& ScrollContent() const { return _scrollView->Scroll().Content(); }
   base::Ref<engine::Node> CreateSpacer(float height) const;
 
+  // --- Currently only used by this class
+  void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& themeSettings);
+  void SetNoWidgetsMode(bool noWidgets);
+  void PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone);
+  void SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot);
+  void UpdateViewComponents();
+
  protected:
+  void OnUnsubscribe() override { RaycastsEnable(false); }
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
   void OnThemeChanged(const ui::Palette& palette) override;
@@ -108,6 +115,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   bool _isAnimationComplete = false;
   base::GameType _gameType = base::GameType::Default;
   WinScreenThemeSettings _themeSettings;
+  base::Ref<WinGameFieldRoot> _gameFieldRoot;  // contains the board; null before the first opening
   ui::Action _onShowComplete;
   std::optional<WinScreenWidgetsView> _widgetsView;
   std::unique_ptr<IWinScreenAnimationFlow> _openingAnimation;

@@ -21,26 +21,21 @@ game::WinScreenWidgets WinScreenWidgetsController::Wrappers() const {
 void WinScreenWidgetsController::UpdateWidgets(const game::WinScreenSettings& settings) {
   ClearWidgets();
   for (const auto& wrapper : settings.WidgetWrappers) {
-    const bool isLast = wrapper == settings.WidgetWrappers.back();
-    Add(wrapper, isLast);
-  }
-  // Remove widgets that have nothing to show, and the spacers below them.
-  std::vector<WidgetEntry> widgetsWithContent;
-  for (const WidgetEntry& entry : _widgets) {
-    const bool hasContent = Configure(entry, settings);
-    if (hasContent)
-      widgetsWithContent.push_back(entry);
+    WidgetEntry entry{wrapper, nullptr};
+    if (!_widgets.empty()) entry.spacer = _view.CreateSpacer(WidgetHelper::SpaceBetweenWidgets);
+    CreateWidget(*wrapper);
+    if (Configure(*wrapper, settings))
+      _widgets.push_back(std::move(entry));
     else
       DestroyWidget(entry);
   }
-  _widgets = std::move(widgetsWithContent);
-  if (!_widgets.empty() && _widgets.back().spacer) _widgets.back().spacer->Destroy();
+  UpdateSpacers();
 }
 
-bool WinScreenWidgetsController::Configure(const WidgetEntry& entry,
+bool WinScreenWidgetsController::Configure(game::WinScreenWidgetWrapper& wrapper,
                                            const game::WinScreenSettings& settings) const {
   bool hasContent = false;
-  entry.wrapper->Try("Configure", [&](auto& widget) {
+  wrapper.Try("Configure", [&](auto& widget) {
     auto* settingsDrivenWidget = dynamic_cast<SettingsDrivenWidget*>(&widget);
     hasContent = !settingsDrivenWidget || settingsDrivenWidget->Configure(settings, _openStatistics);
   });
@@ -52,27 +47,25 @@ void WinScreenWidgetsController::DestroyWidget(const WidgetEntry& entry) {
   if (entry.spacer) entry.spacer->Destroy();
 }
 
-void WinScreenWidgetsController::Add(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper,
-                                     bool isLast) {
+void WinScreenWidgetsController::CreateWidget(game::WinScreenWidgetWrapper& wrapper) {
   engine::Node& content = _view.ScrollContent();
-  wrapper->CreateInstance(content, [this] { OnWidgetStateChanged(); });
-  auto* widget = wrapper->Instance();
+  wrapper.CreateInstance(content, [this] { UpdateSpacers(); });
+  auto* widget = wrapper.Instance();
   auto* element = widget ? widget->node().Get<engine::LayoutElement>() : nullptr;
-  if (element && core::ScreenUtils::IsTablet()) {
-    const base::Insets& padding = content.Get<engine::Column>()->Settings().padding;
-    element->SetPreferred(
-        {WidgetHelper::WinScreenTabletWidgetWidth - padding.left - padding.right, element->Preferred().y});
-    element->SetFlexible({0, element->Flexible().y});
-  }
-  WidgetEntry entry{wrapper, nullptr};
-  if (!isLast) entry.spacer = _view.CreateSpacer(WidgetHelper::SpaceBetweenWidgets);
-  _widgets.push_back(std::move(entry));
+  if (!element || !core::ScreenUtils::IsTablet()) return;
+  const base::Insets& padding = content.Get<engine::Column>()->Settings().padding;
+  element->SetPreferred(
+      {WidgetHelper::WinScreenTabletWidgetWidth - padding.left - padding.right, element->Preferred().y});
+  element->SetFlexible({0, element->Flexible().y});
 }
 
-void WinScreenWidgetsController::OnWidgetStateChanged() {
-  for (const WidgetEntry& entry : _widgets)
-    if (entry.spacer && entry.wrapper->Instance())
-      entry.spacer->SetActive(entry.wrapper->Instance()->node().IsSelfActive());
+// Hides the space below each widget that is hidden.
+void WinScreenWidgetsController::UpdateSpacers() {
+  for (std::size_t i = 1; i < _widgets.size(); ++i) {
+    const auto* widgetAbove = _widgets[i - 1].wrapper->Instance();
+    const auto& spacer = _widgets[i].spacer;
+    if (spacer && widgetAbove) spacer->SetActive(widgetAbove->node().IsSelfActive());
+  }
 }
 
 void WinScreenWidgetsController::Subscribe() {

@@ -32,20 +32,20 @@ class WinScreenWidgetsController {
  private:
   struct WidgetEntry {
     std::shared_ptr<game::WinScreenWidgetWrapper> wrapper;
-    base::Ref<engine::Node> spacer;  // the space below the widget; null for the last one
+    base::Ref<engine::Node> spacer;  // the space above the widget; null for the first one
   };
-  void Add(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper, bool isLast);
+  void CreateWidget(game::WinScreenWidgetWrapper& wrapper);
   // Returns false if the widget has nothing to show.
-  bool Configure(const WidgetEntry& entry, const game::WinScreenSettings& settings) const;
+  bool Configure(game::WinScreenWidgetWrapper& wrapper, const game::WinScreenSettings& settings) const;
   static void DestroyWidget(const WidgetEntry& entry);
-  void OnWidgetStateChanged();
+  void UpdateSpacers();
   template <class Action>
   void ForEachWidget(std::string_view hookName, Action action);
   game::WinScreenWidgets Wrappers() const;
 
   WinScreenView& _view;
   ui::Action _openStatistics;
-  std::vector<WidgetEntry> _widgets;
+  std::vector<WidgetEntry> _widgets;  // from top to bottom
 };
 
 }  // namespace menu

@@ -14,13 +14,13 @@ void RewardedManager::NotifyRequester(const RewardReport& report) const {
 void RewardedManager::NotifyPopup(AdState state) const {
   // Copy the callback, because the popup may close and another request may begin.
   const auto callback = _onVideoStateChanged;
-  if (_isOpenedFromPopup && callback) callback(state);
+  if (callback) callback(state);
 }
 
 // If this request opens a popup while the previous request's video is still loading or playing, the reward
 // for that video is reported to the new callback.
 void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callback) {
-  _isRewardGiven = _isVideoSkipped = false;
+  _isRewardGiven = false;
   _rewardCallback = std::move(callback);
   const auto item = std::ranges::find(_settings.Items, rewardKey, &RewardedItem::Key);
   if (item == _settings.Items.end()) {
@@ -52,9 +52,8 @@ bool RewardedManager::NeedForceAttempt() const {
 }
 
 void RewardedManager::ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback) {
-  _onVideoStateChanged = std::move(onAdCallback);
-  _isOpenedFromPopup = fromPopup;
-  _isRewardGiven = _isVideoSkipped = false;
+  _onVideoStateChanged = fromPopup ? std::move(onAdCallback) : nullptr;
+  _isRewardGiven = false;
   _adStateSubscription =
       _ads.RewardedStateChanged.Subscribe([this](AdState state) { OnRewardedCallback(state); });
   if (!_ads.ShowRewardedVideo(_item.Placement)) OnRewardedCallback(AdState::noads);
@@ -74,45 +73,41 @@ void RewardedManager::OnRewardedCallback(AdState state) {
     case AdState::closed:
       _adStateSubscription = {};
       NotifyRequester({RewardedState::ClosedAd});
-      return _isOpenedFromPopup ? NotifyPopup(state) : InvokeFinallyDone();
+      return _onVideoStateChanged ? NotifyPopup(state) : InvokeFinallyDone();
     default:
       return;
   }
 }
 
 void RewardedManager::OnNoAds() {
-  if (_isOpenedFromPopup) return NotifyPopup(AdState::noads);
+  if (_onVideoStateChanged) return NotifyPopup(AdState::noads);
   const bool isFreeAfter = _item.FreeAfter == 1;
   if (!isFreeAfter) return OpenPopup(OpenReason::no_ads);
   InvokeCompleted(isFreeAfter);
   InvokeFinallyDone();
 }
 
-void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
-  _isVideoSkipped = true;
-  _isOpenedFromPopup = true;
-  _onVideoStateChanged = std::move(onAdCallback);
-  ReportSkippedVideoAsWatched();
-}
-
 // Reports the same states as at the end of a video, so that the popup and the requester finish as usual.
-void RewardedManager::ReportSkippedVideoAsWatched() {
+void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
+  constexpr bool IsFreeAfter = false, IsSpecial = true;
+  _onVideoStateChanged = std::move(onAdCallback);
   NotifyPopup(AdState::completed);
-  InvokeCompleted();
+  InvokeCompleted(IsFreeAfter, IsSpecial);
   NotifyRequester({RewardedState::ClosedAd});
   NotifyPopup(AdState::closed);
 }
 
-void RewardedManager::InvokeCompleted(bool isFreeAfter) {
+void RewardedManager::InvokeCompleted(bool isFreeAfter, bool isSpecial) {
+  using Result = RewardedAnalytics::Result;
   _isRewardGiven = true;
-  SendResult();
+  _analytics.SendResult(_item, isSpecial ? Result::RewardWithoutVideo : Result::RewardForVideo);
   NotifyRequester({.State = RewardedState::CompletedAd,
-                   .Count = _isVideoSkipped ? _item.SpecialCountReward : _item.CountRewards,
+                   .Count = isSpecial ? _item.SpecialCountReward : _item.CountRewards,
                    .IsFreeAfter = isFreeAfter});
 }
 
 void RewardedManager::InvokeFinallyDone(bool isAnswered) {
-  if (!_isRewardGiven) SendResult();
+  if (!_isRewardGiven) _analytics.SendResult(_item, RewardedAnalytics::Result::NoReward);
   if (isAnswered) NotifyRequester({RewardedState::FinallyDone});
 }
 
@@ -122,12 +117,6 @@ void RewardedManager::SendAnalyticsPopupOpen() {
 
 void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
   _analytics.SendPopupAction(_item, IsRewardedReady(), action);
-}
-
-void RewardedManager::SendResult() const {
-  using Result = RewardedAnalytics::Result;
-  const Result reward = _isVideoSkipped ? Result::RewardWithoutVideo : Result::RewardForVideo;
-  _analytics.SendResult(_item, _isRewardGiven ? reward : Result::NoReward);
 }
 
 }  // namespace platform

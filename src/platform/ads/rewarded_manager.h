@@ -72,13 +72,14 @@ class RewardedManager {
   int WaitSeconds() const { return _settings.WaitSeconds; }
   bool IsRewardedReady() const { return _ads.IsRewardedReady(_item.Placement); }
   bool NeedForceAttempt() const;  // whether the popup retries without a tap
-  // `onAdCallback` receives the states of the video, but only if `fromPopup` is true.
+  // `onAdCallback` receives the states of the video. Only the popup passes one, with `fromPopup` set to true.
   void ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback = {});
   // Gives the reward without a video. The popup calls this when the player uses its SpecialButton.
   void ShowBySpecial(std::function<void(AdState)> onAdCallback);
   void InvokePopupShown() { NotifyRequester({RewardedState::PopupShown}); }
   void InvokePopupClosed() { NotifyRequester({RewardedState::ClosedPopup}); }
-  void InvokeCompleted(bool isFreeAfter = false);
+  // Gives the reward. `isSpecial` means that the player has used the SpecialButton.
+  void InvokeCompleted(bool isFreeAfter = false, bool isSpecial = false);
   // Pass false if other code has closed the popup. In that case, FinallyDone isn't reported.
   void InvokeFinallyDone(bool isAnswered = true);
   base::Signal<> ClickSoundRequested;
@@ -92,9 +93,7 @@ class RewardedManager {
   void OpenPopup(OpenReason reason);
   void OnRewardedCallback(AdState state);
   void OnNoAds();
-  void ReportSkippedVideoAsWatched();
   void NotifyPopup(AdState state) const;
-  void SendResult() const;
 
   AdsManager& _ads;
   const core::IConfigController& _config;
@@ -107,10 +106,8 @@ class RewardedManager {
   RewardCallback _rewardCallback;
   RewardedItem _item;
   OpenReason _reason = OpenReason::no_ads;
-  bool _isOpenedFromPopup = false;
   bool _isRewardGiven = false;
-  bool _isVideoSkipped = false;
-  std::function<void(AdState)> _onVideoStateChanged;
+  std::function<void(AdState)> _onVideoStateChanged;  // null if the video wasn't started from the popup
   base::Subscription _adStateSubscription;
 };
 

@@ -47,8 +47,8 @@ struct HandledFailure {
 };
 
 void HandledException(const HandledFailure& failure);
-// For servers that expect the version before the object and the message. Also removes quotes, backslashes and
-// control characters from the object and the message.
+// Sends the version before the object and the message, as some servers expect it. Also removes quotes,
+// backslashes and control characters from the object and the message.
 void SendCustomHandledException(const HandledFailure& failure);
 
 // Report an error in the module "game".

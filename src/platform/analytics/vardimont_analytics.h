@@ -52,7 +52,7 @@ class VardimontAnalytics {
   // These parameters are added to all later events.
   static void SetCommonParam(std::string_view key, std::string_view value);
   static void RemoveCommonParam(std::string_view key);
-  // Add values and messages to crash reports.
+  // These two functions add a value or a message to later crash reports.
   static void SetFirebaseCustomValue(std::string_view key, std::string_view value);
   static void LogToFirebase(std::string_view log);
 

@@ -30,7 +30,7 @@ enum class AndroidModule {
   WrapperAndroid,
   Crashlytics,
   AppUpdatePlugin,
-  // These modules aren't the publisher's, but are called in the same way.
+
   RateUs,
   ExternalUtils,
   MiniGames,

@@ -26,9 +26,9 @@ enum class ReminderTime {
   // One hour from now, but not before 08:30. Left out if that is after 20:58, if the event doesn't start
   // today, or if the player has already opened the event.
   SoonAfterStart,
-  // At `TimeOfDay`, `Days` days after the start date. Left out if the event starts later than that.
+  // At `TimeOfDay`, `Days` days after the event's first day. Left out if the event hasn't started by then.
   DaysAfterStart,
-  // At `TimeOfDay`, `Days` days after the start date, even if the event starts later than that.
+  // At the same time as DaysAfterStart, but the reminder is also shown if the event hasn't started by then.
   DaysAfterStartDate,
   // `Days` days before the time of a LastChance reminder. Left out if the event hasn't started by then.
   DaysBeforeFinish,

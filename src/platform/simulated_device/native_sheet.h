@@ -15,7 +15,7 @@ class NativeSheet final : public engine::Component {
   static NativeSheet& Open(engine::Engine& engine, std::string_view layout);
   // Opens a sheet with the text `native_NAME_text` and the title `native_NAME_title`.
   static void OpenPage(engine::Engine& engine, const std::string& name);
-  // While this returns true, the game must ignore the back key, because it closes the sheet.
+  // While a sheet is open, the game must ignore the back key. The sheet itself handles the key, and closes.
   static bool IsOpen(const engine::Engine& engine);
 
   void Describe(engine::Fields& fields) override;  // fields: content, close, title, text, bar

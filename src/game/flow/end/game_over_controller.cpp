@@ -61,7 +61,7 @@ void GameOverController::OfferSecondChanceLater(const LossPtr& loss, bool ignore
 // during the video. If they already have the second chance, just continues the level.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
-  if (loss->IsSecondChanceGranted) return ContinueLevel(*loss);
+  if (loss->State != LossState::Lost) return ContinueLevel(*loss);
   const auto onReport = [this, loss](const Report& report) { OnRewardedState(loss, report.State); };
   const auto onReportAfterLeaving = [loss](const Report& report) {
     TryGrantSecondChance(*loss, report.State);
@@ -74,15 +74,15 @@ void GameOverController::OfferSecondChance(const LossPtr& loss) {
 // player's fault.
 void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
   const bool hasEarnedSecondChance = state == RewardedState::CompletedAd || state == RewardedState::Error;
-  if (loss.IsSecondChanceGranted || !hasEarnedSecondChance) return;
+  if (loss.State != LossState::Lost || !hasEarnedSecondChance) return;
   ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
   ui::Run(loss.Settings.OnSecondChance);
-  loss.IsSecondChanceGranted = true;
+  loss.State = LossState::SecondChanceGranted;
 }
 
 void GameOverController::ContinueLevel(Loss& loss) {
-  if (loss.IsContinued) return;
-  loss.IsContinued = true;
+  if (loss.State == LossState::Continued) return;
+  loss.State = LossState::Continued;
   ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
@@ -92,8 +92,11 @@ void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState stat
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
   TryGrantSecondChance(*loss, state);
   const bool hasOfferEnded = state == ClosedPopup || state == FinallyDone || state == Error;
-  const bool isOfferDeclined = state == FinallyDone && !loss->IsSecondChanceGranted;
-  if (loss->IsSecondChanceGranted && hasOfferEnded) ContinueLevel(*loss);
+  if (loss->State != LossState::Lost) {
+    if (hasOfferEnded) ContinueLevel(*loss);
+    return;
+  }
+  const bool isOfferDeclined = state == FinallyDone;
   if (!isOfferDeclined) return;
   ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
   OnFinallyDone(loss);

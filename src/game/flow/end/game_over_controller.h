@@ -49,10 +49,10 @@ class GameOverController {
   }
 
  private:
+  enum class LossState { Lost, SecondChanceGranted, Continued };
   struct Loss {
     GameOverSettings Settings;
-    bool IsSecondChanceGranted = false;
-    bool IsContinued = false;  // the player can continue the level
+    LossState State = LossState::Lost;
   };
   using LossPtr = std::shared_ptr<Loss>;
 

@@ -55,8 +55,8 @@ struct SelectDifficultyWindowSettings {
 struct OptionsWindowModel {
   base::GameType GameType = base::GameType::Default;  // of the screen that opens the options
   std::optional<base::GameMode> GameMode;
-  // These two callbacks may be empty. They are called when the player closes the options. But on phones,
-  // `OnWindowClosed` isn't called if the player closes them from another page, such as the settings.
+  // Both callbacks can be empty. They are called when the player taps "Done" in the options, or on one of
+  // their pages, such as the settings. On phones, `OnWindowClosed` isn't called for these pages.
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
   std::string From;

@@ -1,5 +1,5 @@
-// Starts a level of an event, or offers to continue its saved game. Events use the puzzles of the ordinary
-// game. EventsLevelStartResolver does this for live events, and LiveOpsLevelStartResolver for seasonal ones.
+// Starts a level of an event with a puzzle of the ordinary game, or offers to continue its saved game. Live
+// events use EventsLevelStartResolver, and seasonal events use LiveOpsLevelStartResolver.
 #pragma once
 
 #include "base/scope.h"

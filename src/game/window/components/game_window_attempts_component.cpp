@@ -36,8 +36,8 @@ void GameWindowAttemptsComponent::Attempt() {
 
 void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lostLevel) {
   if (!_gameTypes.IsInProgress(*lostLevel.Board)) return;
-  // After a loss, players who return to the game after a long absence are taken to the menu with a delay.
-  // This isn't needed when the level continues.
+  // After a loss, the window delays the return to the menu after a long absence, so that the loss can be
+  // reported first. The level isn't lost any more, so there is nothing to wait for.
   _sleep.RemoveForceQuitDelayRequest(std::string(base::WindowsId::GameWindow));
   const bool isLevelStillOpen = Level() != nullptr;
   if (isLevelStillOpen)

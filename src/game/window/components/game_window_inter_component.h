@@ -24,6 +24,10 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   // Shows an advertisement that had to wait, for example for the end of a pause.
   void ShowPendingInter();
   void AddAnimationBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.AddBlocker(blocker); }
+  // Restarts the waiting time before the next advertisement.
+  void ResetInterDelay() {
+    if (_interController) _interController->ResetInterDelay();
+  }
 
  private:
   struct Interstitial {

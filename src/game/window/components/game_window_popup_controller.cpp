@@ -42,13 +42,7 @@ GameWindowPopupController::GameWindowPopupController(GameWindowModel& window)
 
 void GameWindowPopupController::OnCompleteHide() {
   Window().IsEscButtonActive = true;
-  if (IsStartMessageDue())
-    ShowStartMessageOfLevel();
-  else
-    StartWithoutMessage();
-}
-
-void GameWindowPopupController::StartWithoutMessage() {
+  if (IsStartMessageDue()) return ShowStartMessageOfLevel();
   OnStartMessageClosed();
   OnPopupClose.Invoke();
 }
@@ -146,18 +140,29 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isUnchan
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
   // After autocomplete, this can be called once for each new digit, but the popup must open only once.
-  if (!Level() || _wrongSolutionShown) return;
-  _isWrongSolutionPending = !AcceptsInput();
-  if (_isWrongSolutionPending) return;
-  _wrongSolutionShown = true;
+  if (!Level() || _wrongSolutionPopup == PopupState::Open) return;
+  _wrongSolutionPopup = AcceptsInput() ? PopupState::Open : PopupState::Waiting;
+  if (_wrongSolutionPopup == PopupState::Waiting) return;
   WrongSolutionPopupShown.Invoke();
   const auto onClosed = WhileAlive([this] {
-    _wrongSolutionShown = false;
+    _wrongSolutionPopup = PopupState::Closed;
     OnPopupClose.Invoke();
     WrongSolutionPopupClosed.Invoke();
   });
   OpenWrongSolutionPopup(Window().Windows, onClosed);
   View().ResetZoom();
+}
+
+void GameWindowPopupController::ShowWrongSolutionPopupIfDue() {
+  if (!Level() || _wrongSolutionPopup != PopupState::Waiting) return;
+  _wrongSolutionPopup = PopupState::Closed;
+  // If the board is still wrong, this calls ShowWrongSolutionPopup() again.
+  constexpr const CellChangedMeta* NoChange = nullptr;
+  Level()->CheckWrongSolution(NoChange);
+}
+
+void GameWindowPopupController::OnUnInitialize() {
+  if (_wrongSolutionPopup == PopupState::Waiting) _wrongSolutionPopup = PopupState::Closed;
 }
 
 }  // namespace game

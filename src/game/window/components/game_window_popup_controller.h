@@ -23,17 +23,14 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   void ShowInfoMessage(CellPosition cell, bool isUnchangeable, ReasonType reason);
   void ShowWrongSolutionPopup();
   // Shows the popup about a wrong solution if it had to wait, for example for the end of a pause.
-  void ShowWrongSolutionPopupIfDue() {
-    if (!Level() || !_isWrongSolutionPending) return;
-    _isWrongSolutionPending = false;
-    Level()->CheckWrongSolution(nullptr);
-  }
-  bool IsBannerShowBlocked() const override { return _wrongSolutionShown; }
+  void ShowWrongSolutionPopupIfDue();
+  bool IsBannerShowBlocked() const override { return _wrongSolutionPopup == PopupState::Open; }
 
  private:
-  void OnUnInitialize() override { _isWrongSolutionPending = false; }
+  enum class PopupState { Closed, Waiting, Open };
+
+  void OnUnInitialize() override;
   bool IsStartMessageDue() const;
-  void StartWithoutMessage();
   void ShowStartMessageOfLevel();
   void ShowStartMessage(StartMessageType type, float winRate);
   void OnStartMessageShown(float winRate);
@@ -41,8 +38,7 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   float WinRate() const;
 
   bool _isStartMessage;
-  bool _wrongSolutionShown = false;
-  bool _isWrongSolutionPending = false;
+  PopupState _wrongSolutionPopup = PopupState::Closed;
 };
 
 }  // namespace game

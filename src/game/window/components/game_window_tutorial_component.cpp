@@ -50,7 +50,7 @@ void GameWindowTutorialComponent::ShowLevelBehindTutorial() {
   core::InvokeAction(showLevel, FadeDelayAfterTutorial, core::RealTime::Yes);
 }
 
-// Called when the level is visible.
+// Called when the fade that covers the level has been hidden.
 void GameWindowTutorialComponent::OnCompleteHide() {
   if (!Level()) return;
   const bool isTutorialShown = TryShowTutorial(TutorialShowType::InGame, [this] { OnCompleteHide(); });

@@ -1,6 +1,6 @@
-// A bubble that recommends explained hints to players who are stuck. It appears after a wrong digit or two
-// minutes without a touch, at most once a day and three times in total. Players who have already used such a
-// hint don't see it.
+// A bubble that recommends explained hints to players who are stuck. It appears after a wrong digit, or after
+// two minutes without a touch. It appears at most once a day and three times in total, and never again once
+// the player has used such a hint.
 #pragma once
 
 #include <functional>
