@@ -111,7 +111,7 @@ void AwardsMigrator::ActualizeFor200() {
   }
   std::vector<std::string> legacyIds;
   for (const Award* award : GetAwardsThatNeedNewId()) legacyIds.push_back(award->id);
-  // After an earlier migration, an offline game can continue without the awards that still need a new id.
+  // If the request fails, the migration only counts as completed if an earlier one was successful.
   if (!legacyIds.empty()) return RequestNewIds(legacyIds, wasMigratedBefore);
   SetCurrentVersion();
   _store.Data.IsDataMigratedToAwardsApi = true;

@@ -20,7 +20,7 @@ class AwardsMigrator {
       : _store(store), _backend(backend), _updateUnwatchedCount(std::move(updateUnwatchedCount)) {}
 
   // `defaultOptions` are used if the player has no saved options. If this function returns true, the caller
-  // must save the old data.
+  // must call AwardsDataManager::SaveLegacy().
   bool ActualizeFor160(ActiveOptions defaultOptions);
   void ActualizeFor200();
   bool MigrationCompleted() const { return _isCompleted; }
