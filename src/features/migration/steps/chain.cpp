@@ -6,50 +6,71 @@
 
 namespace migration {
 
-void Chain::Add(std::string name, const Link& link, bool newThread) {
+void Chain::Add(std::string name, Link link, bool newThread) {
   if (_isRunning) throw ChainException("already running");
-  const auto step = [this, link, newThread](const Action& onDone) {
-    link([this, newThread, onDone](const std::exception_ptr& error, bool mustEndChain) {
-      _mustEndAfterStep = mustEndChain;
-      if (!error) return onDone();
-      // Rethrow the error where the queue can catch it: immediately on a worker thread, but in the next frame
-      // on the main thread.
-      if (newThread) std::rethrow_exception(error);
-      _runningQueue->ContinueInNextFrame([error] { std::rethrow_exception(error); });
-    });
-  };
-  _queues.back().Add(std::move(name), step, newThread);
+  _links.push_back({std::move(name), std::move(link), newThread});
 }
 
-void Chain::Start(StepCallback onLinkStart, StepCallback onLinkSuccess, Result onChainEnd) {
+void Chain::Start(LinkCallback onLinkStart, LinkCallback onLinkSuccess, EndCallback onChainEnd) {
   if (_isRunning) throw ChainException("already running");
-  _runningQueue = &_queues.back();
-  _queues.emplace_back(_engine);
+  _onLinkStart = std::move(onLinkStart);
+  _onLinkSuccess = std::move(onLinkSuccess);
   _onChainEnd = std::move(onChainEnd);
-  _isRunning = true;
+  _linksCount = static_cast<int>(_links.size());
+  _linkIndex = -1;
   IsInterrupted = false;
-  const auto onStepStarted = [this, onLinkStart](int index, const std::string& name) {
-    _linkIndex = index;
-    _linkName = name;
-    if (onLinkStart) onLinkStart(index, name);
-  };
-  const auto onStepSucceeded = [this, onLinkSuccess](int index, const std::string& name) {
-    if (onLinkSuccess) onLinkSuccess(index, name);
-    _runningQueue->IsInterrupted = IsInterrupted;
-    if (_mustEndAfterStep) End(nullptr);
-  };
-  _runningQueue->Start(
-      {.OnStartStep = onStepStarted,
-       .OnFinishStep = onStepSucceeded,
-       .OnStepFail = [this](int, const std::string&, const std::exception& error) { End(&error); },
-       .OnResult = [this] { End(nullptr); }});
+  _isRunning = true;
+  RunNext();
 }
 
-void Chain::End(const std::exception* error) {
-  _runningQueue->IsInterrupted = true;
+void Chain::RunNext() {
+  if (IsInterrupted) return;
+  if (_links.empty()) return End(nullptr);
+  const LinkData next = std::move(_links.front());
+  _links.pop_front();
+  ++_linkIndex;
+  _linkName = next.name;
+  if (_onLinkStart) _onLinkStart(_linkIndex, _linkName);
+  if (next.newThread) return RunOnWorkerThread(next.link);
+  try {
+    next.link([this](const auto& error, bool mustStopChain) { EndLink(error, mustStopChain); });
+  } catch (const std::exception&) {
+    End(std::current_exception());
+  }
+}
+
+void Chain::RunOnWorkerThread(const Link& link) {
+  using LinkResult = std::pair<std::exception_ptr, bool>;
+  const auto runLink = [link] {
+    LinkResult result;
+    try {
+      link([&result](const auto& error, bool mustStopChain) { result = {error, mustStopChain}; });
+    } catch (const std::exception&) {
+      result.first = std::current_exception();
+    }
+    return result;
+  };
+  _tasks.RunInBackground(runLink, [this](const LinkResult& result) { EndLink(result.first, result.second); });
+}
+
+void Chain::EndLink(const std::exception_ptr& error, bool mustStopChain) {
+  if (error) return End(error);
+  if (_onLinkSuccess) _onLinkSuccess(_linkIndex, _linkName);
+  if (mustStopChain)
+    End(nullptr);
+  else
+    RunNext();
+}
+
+void Chain::End(const std::exception_ptr& error) {
+  _links.clear();
   _isRunning = false;
-  const Result onChainEnd = std::exchange(_onChainEnd, {});
+  const EndCallback onChainEnd = std::exchange(_onChainEnd, {});
   if (onChainEnd) onChainEnd(_linkIndex, _linkName, error);
+}
+
+float Chain::Progress() const {
+  return _linksCount == 0 ? 1 : static_cast<float>(_linkIndex + 1) / static_cast<float>(_linksCount);
 }
 
 }  // namespace migration

@@ -1,40 +1,54 @@
-// A queue that ends as soon as one of its steps ("links") fails or asks it to end. Currently unused.
+// Runs actions ("links") one after another, until one of them fails or asks to stop. Currently unused.
 #pragma once
 
-#include <list>
+#include <deque>
+#include <exception>
+#include <functional>
+#include <string>
 
-#include "features/migration/steps/migration_queue.h"
+#include "core/scene/tasks.h"
 
 namespace migration {
 
 class Chain {
  public:
-  using Link = std::function<void(std::function<void(std::exception_ptr error, bool interrupt)> onResult)>;
-  using StepCallback = std::function<void(int index, const std::string& name)>;
-  using Result = std::function<void(int index, const std::string& name, const std::exception* error)>;
+  // A link calls `onEnd` once. On a worker thread, it must do so before it returns. Instead of passing an
+  // error, a link can also throw it.
+  using OnLinkEnd = std::function<void(const std::exception_ptr& error, bool mustStopChain)>;
+  using Link = std::function<void(const OnLinkEnd& onEnd)>;
+  using LinkCallback = std::function<void(int index, const std::string& name)>;
+  // Receives the last link that was started, and its error or null.
+  using EndCallback =
+      std::function<void(int index, const std::string& name, const std::exception_ptr& error)>;
 
-  explicit Chain(engine::Engine& engine) : _engine(engine) { _queues.emplace_back(engine); }
+  explicit Chain(engine::Engine& engine) : _tasks(engine) {}
   // Add and Start throw ChainException while the chain is running.
-  void Add(std::string name, const Link& link, bool newThread);
-  void Start(StepCallback onLinkStart, StepCallback onLinkSuccess, Result onChainEnd);
-  float Progress() const { return _runningQueue ? _runningQueue->Progress() : 1; }
+  void Add(std::string name, Link link, bool newThread);
+  void Start(LinkCallback onLinkStart, LinkCallback onLinkSuccess, EndCallback onChainEnd);
+  float Progress() const;  // the fraction of links that were started
   bool IsRunning() const { return _isRunning; }
 
-  bool IsInterrupted = false;
+  bool IsInterrupted = false;  // if true, no further link starts and `onChainEnd` isn't called
 
  private:
-  void End(const std::exception* error);
+  struct LinkData {
+    std::string name;
+    Link link;
+    bool newThread;
+  };
+  void RunNext();
+  void RunOnWorkerThread(const Link& link);
+  void EndLink(const std::exception_ptr& error, bool mustStopChain);
+  void End(const std::exception_ptr& error);
 
-  engine::Engine& _engine;
-  // The last queue collects the links for the next Start. The others are kept because their callbacks may
-  // still be running.
-  std::list<MigrationQueue> _queues;
-  MigrationQueue* _runningQueue = nullptr;
-  Result _onChainEnd;
+  std::deque<LinkData> _links;
+  LinkCallback _onLinkStart, _onLinkSuccess;
+  EndCallback _onChainEnd;
   int _linkIndex = -1;
   std::string _linkName;
+  int _linksCount = 0;
   bool _isRunning = false;
-  bool _mustEndAfterStep = false;  // set by the running link
+  core::Tasks _tasks;
 };
 
 }  // namespace migration
