@@ -63,7 +63,8 @@ void MigrationManagerAndroid::AddSteps() {
     _winsInOldDatabase = _oldDatabase.GetCompletedLevelsCount();
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
-  _steps.Add(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
+  _steps.Add(6, "ShowWindow", Main,
+             [this] { ShowWindowIfManyLevels(_winsInOldDatabase, [this] { return GetProgress(); }); });
   _steps.Add(7, "MigrateStartedLevels", Worker, [this] {
     _dbDataProvider.BeginImport();
     _dbDataProvider.Clear();
@@ -88,11 +89,10 @@ void MigrationManagerAndroid::AddSteps() {
   _steps.Add(ImportSteps::NoStage, "MigrateLiveOps", Main, [this] {
     if (!HasAppliedImportedData()) MigrateLiveOps();
   });
-  AddCalendarAndMedalSteps(14, [this](auto& calendar) { ImportCalendar(calendar); });
-  AddClosingSteps(13);
+  AddLastSteps({.Calendar = 14, .Closing = 13}, [this](auto& calendar) { ImportCalendar(calendar); });
 }
 
-float MigrationManagerAndroid::Progress() const {
+float MigrationManagerAndroid::GetProgress() const {
   constexpr float ProgressBeforeStartedLevels = 0.1f, ProgressBeforeCompletedLevels = 0.3f;
   const int completedLevels = _completedLevelsCount, startedLevels = _startedLevelsCount;
   float writingProgress = 0;
@@ -183,7 +183,7 @@ void MigrationManagerAndroid::MigrateMedals() {
 
 bool MigrationManagerAndroid::MigrateNextSavedGames() {
   const auto games = _oldDatabase.GetLevelsInProgress();
-  const std::size_t batchSize = std::min(GamesPerFrame, games.size() - _nextSavedGame);
+  const std::size_t batchSize = std::min(ImportSteps::GamesPerBatch, games.size() - _nextSavedGame);
   MigrateSavedProgress(std::span(games).subspan(_nextSavedGame, batchSize));
   _nextSavedGame += batchSize;
   const bool hasMore = _nextSavedGame < games.size();

@@ -20,9 +20,9 @@ class MigrationManagerAndroid final : public MigrationManager {
   void AddSteps() override;
   void OnNothingToImport() override;
   void CloseOldDatabase() override { _oldDatabase.Destroy(); }
-  float Progress() const override;
   void ReportFailure() override;
 
+  float GetProgress() const;
   void AddWorkerStep(int stage, std::string name, void (MigrationManagerAndroid::*importData)(),
                      float progress);
   void MigrateStartedLevels();

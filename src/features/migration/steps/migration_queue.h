@@ -40,7 +40,8 @@ class MigrationQueue {
   int StepsCount() const { return _stepsCount; }
   bool IsRunning() const { return _isRunning; }
 
-  bool IsInterrupted = false;  // if true, no further step starts and OnResult isn't called
+  // If true, no further step starts and OnResult isn't called. The queue then can't be used again.
+  bool IsInterrupted = false;
   std::function<void(float)> OnProgressChanged;
 
  private:
