@@ -76,7 +76,7 @@ class AvatarsController : public base::Tracked {
   AvatarsControllerBase* GetAvatarsController(AvatarType type) const;
   AvatarsBasicController* Basic() const;
   AvatarsSpecialController* Special() const;
-  // Only call the following functions if IsEnabled() returns true.
+  // The following functions throw std::logic_error if avatars are disabled.
   const AvatarsControllerSetup& Setup() const;
   const AvatarsSettings& Settings() const;
   AvatarsDataController& DataController() const;
@@ -87,6 +87,7 @@ class AvatarsController : public base::Tracked {
 
  private:
   struct Parts;
+  Parts& GetParts() const;
   std::unique_ptr<Parts> _parts;
 };
 

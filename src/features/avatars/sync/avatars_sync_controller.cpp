@@ -20,12 +20,8 @@ void MergeProgress(AvatarsBasicSyncModel& syncModel, const AvatarBasicModel& loc
 }  // namespace
 
 void AvatarsSyncController::UpdateSyncModels() {
-  for (const AvatarBasicModel& localAvatar : _store.Data.BasicModels) {
-    AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(localAvatar.Id);
-    if (!syncModel)
-      syncModel = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id});
-    MergeProgress(*syncModel, localAvatar);
-  }
+  for (const AvatarBasicModel& localAvatar : _store.Data.BasicModels)
+    MergeProgress(_store.GetOrAddBasicSyncModel(localAvatar.Id), localAvatar);
   _store.Save();
 }
 
@@ -52,20 +48,12 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
   for (const AvatarsBasicSyncModel& importedAvatar : syncData->BasicAvatars)
     if (const AvatarModel* unlockedAvatar = ImportAvatar(importedAvatar))
       avatarsToPost.push_back(*unlockedAvatar);
-  for (const AvatarsSpecialSyncModel& importedAvatar : syncData->SpecialAvatars)
-    if (!_store.GetSpecialModel(importedAvatar.Id)) avatarsToPost.push_back(AddSpecialAvatar(importedAvatar));
+  for (const auto& [id, receivedTimestamp] : syncData->SpecialAvatars)
+    if (!_store.GetSpecialModel(id))
+      avatarsToPost.push_back(_store.AddSpecialModel(id, receivedTimestamp, SyncToUserProfile));
   _profile.PostUserAvatars(avatarsToPost);
   _store.Save();
   return true;
-}
-
-AvatarModel AvatarsSyncController::AddSpecialAvatar(const AvatarsSpecialSyncModel& importedAvatar) {
-  AvatarModel avatar{.Id = importedAvatar.Id,
-                     .TypeField = static_cast<int>(AvatarType::Special),
-                     .ReceivedTimestamp = importedAvatar.ReceivedTimestamp};
-  avatar.Set(AvatarFlags::NeedSyncToUserProfile, true);
-  _store.Data.SpecialModels.push_back({avatar});
-  return avatar;
 }
 
 // Stores the imported progress. Unlocked avatars that aren't in the catalogue yet are kept, because the

@@ -24,7 +24,6 @@ class AvatarsSyncController {
   // Returns the avatar if the import has unlocked it, or null.
   const AvatarModel* ImportAvatar(const AvatarsBasicSyncModel& importedAvatar);
   const AvatarModel* ImportProgressAndTryUnlock(const AvatarsBasicSyncModel& importedAvatar);
-  AvatarModel AddSpecialAvatar(const AvatarsSpecialSyncModel& importedAvatar);
 
   AvatarsDataController& _store;
   AvatarsUserProfileController& _profile;

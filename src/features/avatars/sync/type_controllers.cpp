@@ -123,11 +123,7 @@ AvatarsSpecialController::AvatarsSpecialController(const Services& services,
 const AvatarModel* AvatarsSpecialController::ClaimAvatarInternal(const ClaimAvatarModel& claim) {
   CacheAvatars(std::span(&claim.Id, 1));
   if (_store.GetSpecialModel(claim.Id)) return nullptr;
-  AvatarModel avatar{.Id = claim.Id,
-                     .TypeField = static_cast<int>(AvatarType::Special),
-                     .ReceivedTimestamp = claim.ReceivedTimestamp};
-  avatar.Set(AvatarFlags::NeedSyncToUserProfile, claim.NeedSyncToUserProfile);
-  return &_store.Data.SpecialModels.emplace_back(AvatarSpecialModel{avatar});
+  return &_store.AddSpecialModel(claim.Id, claim.ReceivedTimestamp, claim.NeedSyncToUserProfile);
 }
 
 void AvatarsSpecialController::ClaimAvatars(std::span<const AvatarId> ids, std::string_view source) {
