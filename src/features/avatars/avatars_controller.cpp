@@ -158,9 +158,10 @@ void AvatarsController::ClaimSpecialAvatars(std::span<const AvatarId> ids, std::
   if (Special()) Special()->ClaimAvatars(ids, source);
 }
 
-const AvatarModel* AvatarsController::ClaimAvatarInternal(AvatarType type, const ClaimAvatarModel& claim) {
+std::optional<AvatarModel> AvatarsController::ClaimAvatarInternal(AvatarType type,
+                                                                  const ClaimAvatarModel& claim) {
   auto* controller = GetAvatarsController(type);
-  return controller ? controller->ClaimAvatarInternal(claim) : nullptr;
+  return controller ? controller->ClaimAvatarInternal(claim) : std::nullopt;
 }
 
 // --- reward screens

@@ -131,12 +131,12 @@ std::vector<AvatarModel> AddBasicProgress(AvatarsDataController& store, RuleAmou
   return unlocked;
 }
 
-const AvatarBasicModel* ClaimBasicAvatar(AvatarsDataController& store, const ClaimAvatarModel& claim) {
+std::optional<AvatarModel> ClaimBasicAvatar(AvatarsDataController& store, const ClaimAvatarModel& claim) {
   AvatarBasicModel* avatar = store.GetBasicModel(claim.Id);
-  if (!avatar || avatar->IsUnlocked()) return nullptr;
+  if (!avatar || avatar->IsUnlocked()) return std::nullopt;
   SetClaimData(*avatar, claim);
   CompleteProgress(*avatar, !claim.NeedShowReward);
-  return avatar;
+  return *avatar;
 }
 
 std::vector<AvatarModel> MigrateBasicProgress(AvatarsDataController& store,

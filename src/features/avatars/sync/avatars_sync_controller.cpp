@@ -46,8 +46,7 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
   ReplaceSyncModels(syncData->BasicAvatars);
   std::vector<AvatarModel> avatarsToPost;
   for (const AvatarsBasicSyncModel& importedAvatar : syncData->BasicAvatars)
-    if (const AvatarModel* unlockedAvatar = ImportAvatar(importedAvatar))
-      avatarsToPost.push_back(*unlockedAvatar);
+    if (const auto unlockedAvatar = ImportAvatar(importedAvatar)) avatarsToPost.push_back(*unlockedAvatar);
   for (const auto& [id, receivedTimestamp] : syncData->SpecialAvatars)
     if (!_store.GetSpecialModel(id))
       avatarsToPost.push_back(_store.AddSpecialModel(id, receivedTimestamp, SyncToUserProfile));
@@ -67,24 +66,25 @@ void AvatarsSyncController::ReplaceSyncModels(std::vector<AvatarsBasicSyncModel>
   _store.Data.BasicSyncModels = std::move(syncData);
 }
 
-const AvatarModel* AvatarsSyncController::ImportAvatar(const AvatarsBasicSyncModel& importedAvatar) {
+std::optional<AvatarModel> AvatarsSyncController::ImportAvatar(const AvatarsBasicSyncModel& importedAvatar) {
   if (!importedAvatar.IsUnlocked) return ImportProgressAndTryUnlock(importedAvatar);
   return _claim(AvatarType::Basic, {.Id = importedAvatar.Id,
                                     .ReceivedTimestamp = importedAvatar.ReceivedTimestamp,
                                     .NeedSyncToUserProfile = true});
 }
 
-const AvatarModel* AvatarsSyncController::ImportProgressAndTryUnlock(
+std::optional<AvatarModel> AvatarsSyncController::ImportProgressAndTryUnlock(
     const AvatarsBasicSyncModel& importedAvatar) {
   AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel();
-  if (!current || current->Id != importedAvatar.Id) return nullptr;
+  if (!current || current->Id != importedAvatar.Id) return std::nullopt;
   for (auto& [type, progress] : current->Progress) {
     const std::uint32_t importedAmount = base::GetSafely(importedAvatar.Progress, type);
     if (importedAmount <= progress.Current) continue;
     progress.Current = std::min(importedAmount, progress.Required);
     progress.CurrentOnWidget = progress.Current;
   }
-  return TryUnlock(*current, SyncToUserProfile, SkipReward) ? current : nullptr;
+  if (!TryUnlock(*current, SyncToUserProfile, SkipReward)) return std::nullopt;
+  return *current;
 }
 
 }  // namespace avatars
