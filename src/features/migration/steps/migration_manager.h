@@ -37,11 +37,11 @@ class MigrationManager {
   virtual void CloseOldDatabase() = 0;
   virtual void ReportFailure() {}
 
+  struct LastStages {
+    int Calendar, Closing;  // see ImportSteps::Add
+  };
   // Adds the steps that start the awards and the calendar, import their data, and mark the import as done.
   // `importDays` passes the days to the calendar.
-  struct LastStages {
-    int Calendar, Closing;
-  };
   void AddLastSteps(LastStages stages, std::function<void(daily::DailyChallengeController&)> importDays);
 
   base::Path OldDatabasePath() const;
