@@ -23,8 +23,8 @@ class MigrationManagerAndroid final : public MigrationManager {
   void ReportFailure() override;
 
   float GetProgress() const;
-  void AddWorkerStep(int stage, std::string name, void (MigrationManagerAndroid::*importData)(),
-                     float progress);
+  // Adds a step that runs on a worker thread. `progress` is that of the whole import after this step.
+  void AddWorkerStep(int stage, std::string name, float progress, Action importData);
   void MigrateStartedLevels();
   void MigrateCompletedLevels();
   void MigrateDailyChallenges();

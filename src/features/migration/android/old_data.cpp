@@ -61,6 +61,11 @@ OldGame ReadOldGame(const core::DbRow& row) {
 }
 }  // namespace
 
+void DbDataProviderOldAndroid::Initialize(const base::Path& file) {
+  constexpr bool isReadOnly = true;
+  _db.Open(file, isReadOnly);
+}
+
 void DbDataProviderOldAndroid::Destroy() {
   _db.Close();
   _oldLevelsData.reset();
@@ -74,10 +79,8 @@ const std::vector<SudokuGameDTO>& DbDataProviderOldAndroid::GetLevels() {
   if (!_oldLevelsData)
     _oldLevelsData = _db.ExecuteSelectQuery(
         "SELECT type, id, seasonId, levelId, complexity, state, time, lastPlayed, hintsLeft, cells, "
-        "solution, "
-        "dcDate, attempt, mistakesLimit, mistakesCount, mistakesCountAll, score, hintsEnded, hintsZero, "
-        "erases, "
-        "undoes, notesFilled, pencilOn, pencilOff, scoreTime FROM SudokuGame;",
+        "solution, dcDate, attempt, mistakesLimit, mistakesCount, mistakesCountAll, score, hintsEnded, "
+        "hintsZero, erases, undoes, notesFilled, pencilOn, pencilOff, scoreTime FROM SudokuGame;",
         ReadOldGame);
   return *_oldLevelsData;
 }
