@@ -1,12 +1,7 @@
 // Runs actions ("links") one after another, until one of them fails or asks to stop. Currently unused.
 #pragma once
 
-#include <deque>
-#include <exception>
-#include <functional>
-#include <string>
-
-#include "core/scene/tasks.h"
+#include "features/migration/steps/migration_queue.h"
 
 namespace migration {
 
@@ -21,34 +16,23 @@ class Chain {
   using EndCallback =
       std::function<void(int index, const std::string& name, const std::exception_ptr& error)>;
 
-  explicit Chain(engine::Engine& engine) : _tasks(engine) {}
+  explicit Chain(engine::Engine& engine) : _queue(engine) {}
   // Add and Start throw ChainException while the chain is running.
-  void Add(std::string name, Link link, bool newThread);
-  void Start(LinkCallback onLinkStart, LinkCallback onLinkSuccess, EndCallback onChainEnd);
-  float Progress() const;  // the fraction of links that were started
-  bool IsRunning() const { return _isRunning; }
+  void Add(std::string name, const Link& link, bool newThread);
+  void Start(const LinkCallback& onLinkStart, const LinkCallback& onLinkSuccess,
+             const EndCallback& onChainEnd);
+  float Progress() const { return _queue.Progress(); }
+  bool IsRunning() const { return _queue.IsRunning(); }
 
-  bool IsInterrupted = false;  // if true, no further link starts and `onChainEnd` isn't called
+  void Interrupt() { _queue.IsInterrupted = true; }  // has the same effect as for the queue
+  bool IsInterrupted() const { return _queue.IsInterrupted; }
 
  private:
-  struct LinkData {
-    std::string name;
-    Link link;
-    bool newThread;
-  };
-  void RunNext();
-  void RunOnWorkerThread(const Link& link);
-  void EndLink(const std::exception_ptr& error, bool mustStopChain);
-  void End(const std::exception_ptr& error);
-
-  std::deque<LinkData> _links;
-  LinkCallback _onLinkStart, _onLinkSuccess;
-  EndCallback _onChainEnd;
+  MigrationQueue _queue;
   int _linkIndex = -1;
   std::string _linkName;
-  int _linksCount = 0;
-  bool _isRunning = false;
-  core::Tasks _tasks;
+  std::exception_ptr _error;
+  bool _mustStop = false;  // set by the running link
 };
 
 }  // namespace migration

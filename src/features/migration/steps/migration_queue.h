@@ -34,6 +34,8 @@ class MigrationQueue {
   // fails.
   void ContinueInNextFrame(Action continuation);
 
+  void SkipRemainingSteps() { _steps.clear(); }  // OnResult is called after the current step
+
   float StepProgress() const { return _stepProgress; }
   void SetStepProgress(float progress);
   float Progress() const;  // can exceed 1, because the running step counts as done
