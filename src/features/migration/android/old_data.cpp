@@ -61,11 +61,6 @@ OldGame ReadOldGame(const core::DbRow& row) {
 }
 }  // namespace
 
-void DbDataProviderOldAndroid::Initialize(const base::Path& file) {
-  constexpr bool isReadOnly = true;
-  _db.Open(file, isReadOnly);
-}
-
 void DbDataProviderOldAndroid::Destroy() {
   _db.Close();
   _oldLevelsData.reset();

@@ -22,18 +22,18 @@ base::DateTime ToDate(const DcLevelDTO& level) {
 
 void IosCalendar::AddUnfinishedDay(const DcLevelDTO& level, std::span<const int> cells) {
   FillDcFromLevelData(Days, ToDate(level), cells);
-  LockLevel(level);
+  AddedLockedLevelsDC(level);
 }
 
 void IosCalendar::AddPlayedDays(std::span<const DcLevelDTO> levels, std::span<const DcMonthDTO> months) {
   constexpr float Completed = 1;
   for (const DcLevelDTO& level : levels) {
     if (IsDayWon(level, months)) FillDcFromLevelProgress(Days, ToDate(level), Completed);
-    LockLevel(level);
+    AddedLockedLevelsDC(level);
   }
 }
 
-void IosCalendar::LockLevel(const DcLevelDTO& level) {
+void IosCalendar::AddedLockedLevelsDC(const DcLevelDTO& level) {
   constexpr base::GameMode Mode = base::GameModeHelper::CurrentGameMode;
   const base::LevelDifficulty difficulty = DbDataConvertersIos::GameDifficulty(level.difficulty);
   const daily::DcLockedLevelInfo lockedLevel{Mode, difficulty, level.lid};

@@ -52,7 +52,7 @@ void IosGames::AddSteps(ImportSteps& steps) {
       10, "MigrateStandardSavedProgress", Main, [this] { MigrateStandardSavedProgress(); }, isOptional);
   steps.Add(11, "MigrateCompletedLevels", Worker, [this] { MigrateCompletedLevels(); });
   steps.AddBatches(12, "MigrateDcSavedProgress", [this, &steps] {
-    const bool hasMore = MigrateNextDailyGames();
+    const bool hasMore = MigrateDcSaveLevels();
     constexpr auto BatchSize = static_cast<float>(ImportSteps::GamesPerBatch);
     if (hasMore) steps.AddProgress(BatchSize / static_cast<float>(_old.Daily.size()));
     return hasMore;
@@ -159,7 +159,7 @@ IosGames::GameCounters IosGames::ReadDailyGameCounters(const DcLevelDTO& oldLeve
           .hasMistakesLimit = oldLevel.wait_restart == 0};
 }
 
-bool IosGames::MigrateNextDailyGames() {
+bool IosGames::MigrateDcSaveLevels() {
   constexpr std::size_t maxCount = ImportSteps::GamesPerBatch;
   std::vector<SavedProgressDTO> savedGames;
   for (; _nextDailyLevel < _old.Daily.size() && savedGames.size() < maxCount; ++_nextDailyLevel) {

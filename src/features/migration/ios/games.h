@@ -36,7 +36,7 @@ class IosGames {
  private:
   void MigrateStandardSavedProgress();
   void MigrateCompletedLevels();
-  bool MigrateNextDailyGames();  // returns true if there may be more
+  bool MigrateDcSaveLevels();  // returns true if there may be more
   void MigrateCompletedDCLevels();
   void MigrateExcludedLevels();
   void MigrateStartedLevels();

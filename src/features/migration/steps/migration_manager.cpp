@@ -42,7 +42,7 @@ void GrantMedals(const std::vector<SeasonMedalNewDTO>& medals) {
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
-void RenameToBackup(const base::Path& oldDatabase) {
+void BackupDb(const base::Path& oldDatabase) {
   const base::Path backupFile = oldDatabase.parent_path() / base::DbConstants::BackupDbName;
   if (!base::MoveFileOver(oldDatabase, backupFile))
     throw MigrationException("The old database can't be renamed");
@@ -96,7 +96,7 @@ void MigrationManager::AddNeededSteps() {
   const bool isOnlyBackupMissing = _services.Store.GetValue(MainMigrationState, 0) == 1;
   if (isOnlyBackupMissing)
     return _steps.Add(ImportSteps::NoStage, "BackupDb", ImportSteps::Thread::Worker,
-                      [this] { RenameToBackup(OldDatabasePath()); });
+                      [this] { BackupDb(OldDatabasePath()); });
   AddSteps();
 }
 
@@ -127,7 +127,7 @@ void MigrationManager::AddLastSteps(LastStages stages,
   _steps.Add(stages.Closing, "MarkAsDone", Main, [this] { MarkAsDone(); });
   _steps.Add(stages.Closing, "BackupDb", Worker, [this] {
     CloseDatabases();
-    RenameToBackup(OldDatabasePath());
+    BackupDb(OldDatabasePath());
   });
 }
 
