@@ -7,7 +7,6 @@
 #include "engine/engine.h"
 #include "features/awards/awards_analytics.h"
 #include "features/awards/old_data/awards_migrator.h"
-#include "features/awards/old_data/legacy_conversion.h"
 #include "features/awards/old_data/sudoku_fix_medals_controller.h"
 #include "features/awards/rules/awards_data_manager.h"
 #include "features/awards/screens/picture_decoding.h"

@@ -3,7 +3,7 @@
 #include "base/terms/keys.h"
 #include "core/reports/log.h"
 #include "features/awards/awards_analytics.h"
-#include "features/awards/old_data/legacy_conversion.h"
+#include "features/awards/old_data/awards_migrator.h"
 #include "features/awards/rules/collection.h"
 #include "serialization/serializer.h"
 
@@ -130,8 +130,14 @@ void AwardsDataManager::SaveLegacy() {
 
 bool AwardsDataManager::MigrateDataToNewModelsFor200() {
   if (Data.IsDataMigratedFromLegacy || LegacyData().IsMigratedTo200) return false;
-  Data = CreateFromLegacy(LegacyData());
-  LegacyData().IsMigratedTo200 = true;
+  AwardsManagerData& legacyData = LegacyData();
+  Data = {.VersionStr = legacyData.VersionStr,
+          .OptionsField = static_cast<int>(legacyData.Options),
+          .IsChallengesMigrated = legacyData.IsChallengesMigrated,
+          .IsEventsMigrated = legacyData.IsEventsMigrated,
+          .IsDataMigratedFromLegacy = true,
+          .TotalUnwatched = legacyData.TotalUnwatched};
+  legacyData.IsMigratedTo200 = true;
   return true;
 }
 
