@@ -28,25 +28,25 @@ struct AvatarsController::Parts {
   AvatarsSettings settings;
   ClaimAvatar claim;
 
-  AvatarsDataController store{setup.folders.OpsSaveDirectory()};
-  AvatarsBackendController backend{setup.backend, store, settings.TimeoutConfig};
+  AvatarsDataController store{setup.Folders.OpsSaveDirectory()};
+  AvatarsBackendController backend{setup.Backend, store, settings.TimeoutConfig};
   AvatarsUserProfileController profile{backend.Profile, store, claim};
   AvatarsSyncController sync{store, profile, claim};
-  AvatarsLocalizationController texts{setup.backend.localization};
+  AvatarsLocalizationController texts{setup.Backend.localization};
   content::VDCSContentProvider content{
-      {setup.engine, setup.backend.application, setup.backend.network, setup.folders},
+      {setup.Engine, setup.Backend.application, setup.Backend.network, setup.Folders},
       core::FileDataType::OpsContent,
       AvatarsConstants::PackageShortName};
   content::PictureLoader pictures{
       content,
-      {settings.TimeoutPackage, setup.engine.Settings().assetsFolder / AvatarsConstants::PackageShortName}};
+      {settings.TimeoutPackage, setup.Engine.Settings().assetsFolder / AvatarsConstants::PackageShortName}};
 
   AvatarsControllerBase::Services typeServices{
-      {backend, store, setup.folders.OpsResources()}, profile, pictures};
+      {backend, store, setup.Folders.OpsResources()}, profile, pictures};
   AvatarsGeneralController general{typeServices};
   std::optional<AvatarsBasicController> basic{};
   std::optional<AvatarsSpecialController> special{};
-  core::Tasks tasks{setup.engine};
+  core::Tasks tasks{setup.Engine};
 };
 
 AvatarsController::AvatarsController() = default;
@@ -58,14 +58,14 @@ AvatarsController& AvatarsController::Instance() {
 
 void AvatarsController::Init(const AvatarsControllerSetup& setup, AvatarsSettings settings) {
   const int defaultValue = setup.IsEnabledDefaultValue ? 1 : 0;
-  const bool isEnabled = setup.config.GetConfigValue(AvatarsConstants::EnableKey, defaultValue) == 1;
+  const bool isEnabled = setup.Config.GetConfigValue(AvatarsConstants::EnableKey, defaultValue) == 1;
   if (!isEnabled) return;
   _parts = std::make_unique<Parts>(setup, std::move(settings),
                                    std::bind_front(&AvatarsController::ClaimAvatarInternal, this));
   if (setup.Modes.Basic) _parts->basic.emplace(_parts->typeServices, Settings().DefaultCatalog);
-  if (setup.Modes.Special) _parts->special.emplace(_parts->typeServices, setup.backend.localization);
+  if (setup.Modes.Special) _parts->special.emplace(_parts->typeServices, setup.Backend.localization);
   _parts->tasks.Start(
-      content::CallWhenUserIsKnown(setup.backend.application, [this] { _parts->profile.GetUserAvatars(); }));
+      content::CallWhenUserIsKnown(setup.Backend.application, [this] { _parts->profile.GetUserAvatars(); }));
   DataController().SetModuleVersion(AvatarsConstants::Version);
   PreloadBasicAvatars();
 }
@@ -83,23 +83,27 @@ AvatarsControllerBase* AvatarsController::GetAvatarsController(AvatarType type) 
   if (type == AvatarType::Special) return Special();
   return _parts && type == AvatarType::General ? &_parts->general : nullptr;
 }
+AvatarsController::Parts& AvatarsController::GetParts() const {
+  if (!_parts) throw std::logic_error("avatars are disabled");
+  return *_parts;
+}
 const AvatarsControllerSetup& AvatarsController::Setup() const {
-  return _parts->setup;
+  return GetParts().setup;
 }
 const AvatarsSettings& AvatarsController::Settings() const {
-  return _parts->settings;
+  return GetParts().settings;
 }
 AvatarsDataController& AvatarsController::DataController() const {
-  return _parts->store;
+  return GetParts().store;
 }
 AvatarsBackendController& AvatarsController::BackendController() const {
-  return _parts->backend;
+  return GetParts().backend;
 }
 AvatarsSyncController& AvatarsController::SyncController() const {
-  return _parts->sync;
+  return GetParts().sync;
 }
 const AvatarsLocalizationController& AvatarsController::LocalizationController() const {
-  return _parts->texts;
+  return GetParts().texts;
 }
 void AvatarsController::PlayClick() const {
   Setup().AvatarsAdapter.SoundRequest(AvatarsSoundPlacements::click);
@@ -154,9 +158,10 @@ void AvatarsController::ClaimSpecialAvatars(std::span<const AvatarId> ids, std::
   if (Special()) Special()->ClaimAvatars(ids, source);
 }
 
-const AvatarModel* AvatarsController::ClaimAvatarInternal(AvatarType type, const ClaimAvatarModel& claim) {
+std::optional<AvatarModel> AvatarsController::ClaimAvatarInternal(AvatarType type,
+                                                                  const ClaimAvatarModel& claim) {
   auto* controller = GetAvatarsController(type);
-  return controller ? controller->ClaimAvatarInternal(claim) : nullptr;
+  return controller ? controller->ClaimAvatarInternal(claim) : std::nullopt;
 }
 
 // --- reward screens

@@ -49,18 +49,12 @@ class AvatarsController : public base::Tracked {
   // AvatarType::None and null.
   using UserAvatarCallback = std::function<void(AvatarId, AvatarType, engine::SharedPicture)>;
   [[nodiscard]] base::Subscription GetUserAvatar(UserAvatarCallback callback);
-  void CacheAvatars(std::span<const AvatarId> ids, AvatarType type);
   void PreloadBasicAvatars();
 
   // --- earning and choosing
   bool SetUserAvatar(AvatarId id, AvatarType type);
   std::vector<BasicAvatarInfo> GetBasicAvatarsInfo() const;
   void AddBasicAvatarProgress(RuleAmounts progress);
-  void MigrateBasicAvatars(std::span<const AvatarBasicMigrationModel> old);
-  // `source` names the feature that grants the avatars, for analytics.
-  void ClaimSpecialAvatar(AvatarId id, std::string_view source) { ClaimSpecialAvatars({&id, 1}, source); }
-  void ClaimSpecialAvatars(std::span<const AvatarId> ids, std::string_view source);
-  const AvatarModel* ClaimAvatarInternal(AvatarType type, const ClaimAvatarModel& claim);
 
   // --- reward screens
   //
@@ -72,21 +66,32 @@ class AvatarsController : public base::Tracked {
   // Discards reward screens that haven't been shown yet. Their avatars stay unlocked.
   void ResetRewardScreenQueue();
 
-  // --- the controllers for each type, or null if the type isn't enabled
-  AvatarsControllerBase* GetAvatarsController(AvatarType type) const;
-  AvatarsBasicController* Basic() const;
-  AvatarsSpecialController* Special() const;
-  // Only call the following functions if IsEnabled() returns true.
+  // --- for the screens of this feature
+  AvatarsControllerBase* GetAvatarsController(AvatarType type) const;  // null if the type isn't enabled
+  AvatarsSpecialController* Special() const;                           // null if not enabled
+  // The following functions throw std::logic_error if avatars are disabled.
   const AvatarsControllerSetup& Setup() const;
   const AvatarsSettings& Settings() const;
   AvatarsDataController& DataController() const;
-  AvatarsBackendController& BackendController() const;
-  AvatarsSyncController& SyncController() const;
   const AvatarsLocalizationController& LocalizationController() const;
   void PlayClick() const;
 
+  // --- Currently unused outside this class
+  void CacheAvatars(std::span<const AvatarId> ids, AvatarType type);
+  void MigrateBasicAvatars(std::span<const AvatarBasicMigrationModel> old);
+  // `source` names the feature that grants the avatars, for analytics.
+  void ClaimSpecialAvatar(AvatarId id, std::string_view source) { ClaimSpecialAvatars({&id, 1}, source); }
+  void ClaimSpecialAvatars(std::span<const AvatarId> ids, std::string_view source);
+  // Returns the avatar if the player didn't have it yet. Neither saves nor reports it.
+  std::optional<AvatarModel> ClaimAvatarInternal(AvatarType type, const ClaimAvatarModel& claim);
+  AvatarsBasicController* Basic() const;  // null if not enabled
+  // These functions throw std::logic_error if avatars are disabled.
+  AvatarsBackendController& BackendController() const;
+  AvatarsSyncController& SyncController() const;
+
  private:
   struct Parts;
+  Parts& GetParts() const;
   std::unique_ptr<Parts> _parts;
 };
 

@@ -10,10 +10,10 @@ using core::ProjectContext;
 
 AvatarsControllerSetup AvatarsControllerSetup::FromContainer(engine::Engine& engine, IAvatarsAdapter& adapter,
                                                              AvatarsModes modes) {
-  return {.engine = engine,
-          .folders = ProjectContext::Get<core::ApplicationFolders>(),
-          .config = ProjectContext::Get<core::IConfigController>(),
-          .backend = {.network = ProjectContext::Get<content::ENetwork>(),
+  return {.Engine = engine,
+          .Folders = ProjectContext::Get<core::ApplicationFolders>(),
+          .Config = ProjectContext::Get<core::IConfigController>(),
+          .Backend = {.network = ProjectContext::Get<content::ENetwork>(),
                       .addresses = ProjectContext::Get<content::ServerAddresses>(),
                       .application = ProjectContext::Get<content::IApplication>(),
                       .localization = ProjectContext::Get<ui::LocalizationController>(),

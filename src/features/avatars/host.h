@@ -43,10 +43,10 @@ struct AvatarsModes {
 };
 
 struct AvatarsControllerSetup {
-  engine::Engine& engine;
-  const core::ApplicationFolders& folders;
-  const core::IConfigController& config;
-  AvatarsBackendController::Services backend;
+  engine::Engine& Engine;
+  const core::ApplicationFolders& Folders;
+  const core::IConfigController& Config;
+  AvatarsBackendController::Services Backend;
   IAvatarsAdapter& AvatarsAdapter;
   engine::Template TabBarControllerTemplate;
   AvatarsModes Modes;

@@ -14,13 +14,13 @@ namespace awards {
 
 struct AwardsManager::Parts {
   Parts(const AwardsManagerSetup& setup, AwardsManager& manager)
-      : application(setup.backend.application),
-        content({setup.engine, application, setup.backend.network, setup.folders},
+      : application(setup.Backend.application),
+        content({setup.Engine, application, setup.Backend.network, setup.Folders},
                 core::FileDataType::OpsContent, "awards"),
-        data(setup.store, setup.folders.OpsResources()),
-        backend(setup.backend),
+        data(setup.Store, setup.Folders.OpsResources()),
+        backend(setup.Backend),
         migrator(data, backend, [&manager] { manager.CheckUnwatched(); }),
-        tasks(setup.engine) {}
+        tasks(setup.Engine) {}
 
   const content::IApplication& application;
   content::VDCSContentProvider content;
@@ -42,17 +42,21 @@ AwardsManager* AwardsManager::Instance() {
   return core::ProjectContext::GetInstance<AwardsManager>();
 }
 
+AwardsManager::Parts& AwardsManager::GetParts() const {
+  if (!_parts) throw std::logic_error("AwardsManager::Init has not been called");
+  return *_parts;
+}
 AwardsDataManager& AwardsManager::DataManager() const {
-  return _parts->data;
+  return GetParts().data;
 }
 AwardsBackendController& AwardsManager::AwardsBackend() const {
-  return _parts->backend;
+  return GetParts().backend;
 }
 AwardsMetaManager& AwardsManager::MetaManager() const {
-  return _parts->catalogue;
+  return GetParts().catalogue;
 }
 AwardsMigrator& AwardsManager::Migrator() const {
-  return _parts->migrator;
+  return GetParts().migrator;
 }
 
 // --- initialisation
@@ -88,19 +92,19 @@ void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
   OnDataActualized.Invoke();
   AwardsCountChanged.Invoke();
   if (anyAwardMigrated)
-    SendUnconfirmedAwards(_parts->profile.GetUnconfirmedAwards(), [this] { SyncWhenUserIsKnown(); });
+    SendUnconfirmedAwards(GetParts().profile.GetUnconfirmedAwards(), [this] { SyncWhenUserIsKnown(); });
   else
     SyncWhenUserIsKnown();
 }
 
 void AwardsManager::SendUnconfirmedAwards(std::span<const AbstractAwardModel> awards,
                                           std::function<void()> onConfirmed) {
-  _parts->profile.OnUserClaimedAwards(awards, std::move(onConfirmed));
+  GetParts().profile.OnUserClaimedAwards(awards, std::move(onConfirmed));
 }
 
 void AwardsManager::SyncWhenUserIsKnown() {
-  const auto syncAwards = [this] { _parts->profile.SyncAwards(); };
-  _parts->tasks.Start(content::CallWhenUserIsKnown(_parts->application, syncAwards));
+  const auto syncAwards = [this] { GetParts().profile.SyncAwards(); };
+  GetParts().tasks.Start(content::CallWhenUserIsKnown(GetParts().application, syncAwards));
 }
 
 // --- granting awards
@@ -167,7 +171,7 @@ base::Subscription AwardsManager::ProvideSprite(std::uint32_t awardId, AwardReso
     if (!picture && onFailed) onFailed();
     if (picture && callback) callback(std::move(picture));
   };
-  return _parts->pictures.Request(MetaManager().GetPictureSource(awardId, type), onLoaded);
+  return GetParts().pictures.Request(MetaManager().GetPictureSource(awardId, type), onLoaded);
 }
 
 engine::PictureRequest AwardsManager::GetAwardSpriteAsync(const AbstractAwardModel& award,
@@ -182,7 +186,7 @@ engine::PictureRequest AwardsManager::GetAwardSpriteAsync(const AbstractAwardMod
 }
 
 void AwardsManager::CacheSprite(std::uint32_t awardId, AwardResourceType type) {
-  _parts->pictures.Prefetch(MetaManager().GetPictureSource(awardId, type));
+  GetParts().pictures.Prefetch(MetaManager().GetPictureSource(awardId, type));
 }
 
 // --- catalogue
@@ -198,11 +202,11 @@ void AwardsManager::UpdateAwardsCatalog() {
 // --- awards in the gallery
 
 std::vector<AwardChallengeModel> AwardsManager::GetChallengesAwards() const {
-  return HighestWeightFilter(DataManager().Data.ChallengeModels, _parts->CreateMetaFinder());
+  return HighestWeightFilter(DataManager().Data.ChallengeModels, GetParts().CreateMetaFinder());
 }
 
 std::vector<AwardEventModel> AwardsManager::GetEventsAwards() const {
-  return HighestWeightFilter(DataManager().Data.EventModels, _parts->CreateMetaFinder());
+  return HighestWeightFilter(DataManager().Data.EventModels, GetParts().CreateMetaFinder());
 }
 
 std::vector<AbstractAwardModel> AwardsManager::GetAwards(AwardsTabType tab) const {

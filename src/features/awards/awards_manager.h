@@ -46,6 +46,8 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   ~AwardsManager() override;
   static AwardsManager* Instance();  // from the service container; null if awards are off
 
+  // Loads the player's awards and requests the catalogue. Before that, most of the functions below throw
+  // std::logic_error.
   void Init(const AwardsManagerSetup& setup, AwardsManagerSettings settings);
   const AwardsManagerSettings& Settings() const { return _settings; }
   bool IsInitialized() const { return _isInitialized; }
@@ -94,7 +96,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   void SetTabWatched(AwardsTabType tab);
   ActiveOptions GetOptions() const;  // the tabs of the gallery
 
-  // --- parts, available after Init
+  // --- parts
   AwardsDataManager& DataManager() const;
   AwardsMetaManager& MetaManager() const;
 
@@ -109,6 +111,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
 
  private:
   struct Parts;
+  Parts& GetParts() const;
 
   void MigrateOldAwards();
   void DataActualizedConfirmed(bool anyAwardMigrated);

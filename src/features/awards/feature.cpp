@@ -19,10 +19,10 @@ constexpr AwardsManagerSettings ShippedSettings{
 
 AwardsManager& BindManager(core::Binding& project) {
   auto manager = std::make_unique<AwardsManager>();
-  manager->Init({.engine = project.engine,
-                 .store = project.Get<core::IDataProvider>(),
-                 .folders = project.Get<core::ApplicationFolders>(),
-                 .backend = {.network = project.Get<content::ENetwork>(),
+  manager->Init({.Engine = project.engine,
+                 .Store = project.Get<core::IDataProvider>(),
+                 .Folders = project.Get<core::ApplicationFolders>(),
+                 .Backend = {.network = project.Get<content::ENetwork>(),
                              .addresses = project.Get<content::ServerAddresses>(),
                              .application = project.Get<content::IApplication>(),
                              .localization = project.Get<ui::LocalizationController>(),

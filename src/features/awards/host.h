@@ -24,10 +24,10 @@ class IAwardsAdapterChallenges {
 
 // The services that AwardsManager needs.
 struct AwardsManagerSetup {
-  engine::Engine& engine;
-  core::IDataProvider& store;
-  const core::ApplicationFolders& folders;
-  AwardsBackendController::Services backend;
+  engine::Engine& Engine;
+  core::IDataProvider& Store;
+  const core::ApplicationFolders& Folders;
+  AwardsBackendController::Services Backend;
 };
 
 }  // namespace awards

@@ -284,7 +284,7 @@ TEST_F(AvatarSync, AClaimedSpecialAvatarIsReportedWithItsSource) {
 
 TEST_F(AvatarSync, GeneralAvatarsCannotBeClaimed) {
   RestartModule();
-  EXPECT_EQ(_avatars->ClaimAvatarInternal(AvatarType::General, {.Id = 5}), nullptr);
+  EXPECT_FALSE(_avatars->ClaimAvatarInternal(AvatarType::General, {.Id = 5}));
 }
 
 TEST_F(AvatarSync, SpecialAvatarsStayInTheCatalogue) {

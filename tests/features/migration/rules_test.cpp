@@ -194,7 +194,7 @@ TEST_F(OldSaves, AChainStopsAfterAnInterruption) {
     chain.Add(name, finish, OnWorkerThread);
   }
   const auto onLinkSuccess = [&](int, const std::string& name) { calls += name; };
-  const auto onChainEnd = [&](int, const std::string&, const std::exception* error) {
+  const auto onChainEnd = [&](int, const std::string&, const std::exception_ptr& error) {
     calls += error ? '!' : '.';
   };
   chain.Start({}, onLinkSuccess, onChainEnd);

@@ -10,23 +10,14 @@ engine::PictureRequest AvatarsProvider::GetSprite(std::string_view userName, boo
                                                   std::int64_t tournamentId) {
   const base::Ref self(this);
   if (isPlayer)
-    return [self](engine::PictureCallback callback) { return self->RequestOwnAvatar(std::move(callback)); };
-  const AvatarId otherPlayersAvatar = _otherPlayersAvatars.GetPlayerAvatar(userName, tournamentId);
-  return [self, otherPlayersAvatar](engine::PictureCallback callback) {
-    return self->RequestAvatar(otherPlayersAvatar, std::move(callback));
+    return [self](engine::PictureCallback callback) {
+      const auto onLoaded = self->StorePictureThenCall(std::move(callback));
+      return self->_avatars.GetUserAvatar([onLoaded](auto, auto, const auto& picture) { onLoaded(picture); });
+    };
+  const AvatarId avatar = _otherPlayersAvatars.GetPlayerAvatar(userName, tournamentId);
+  return [self, requestPicture = _avatars.GetAvatar(avatar, AvatarType::Basic)](auto callback) {
+    return requestPicture(self->StorePictureThenCall(std::move(callback)));
   };
-}
-
-base::Subscription AvatarsProvider::RequestOwnAvatar(engine::PictureCallback callback) {
-  const engine::PictureCallback onPictureLoaded = StorePictureThenCall(std::move(callback));
-  return _avatars.GetUserAvatar([onPictureLoaded](AvatarId, AvatarType, engine::SharedPicture picture) {
-    onPictureLoaded(std::move(picture));
-  });
-}
-
-base::Subscription AvatarsProvider::RequestAvatar(AvatarId id, engine::PictureCallback callback) {
-  const engine::PictureRequest requestPicture = _avatars.GetAvatar(id, AvatarType::Basic);
-  return requestPicture(StorePictureThenCall(std::move(callback)));
 }
 
 engine::PictureCallback AvatarsProvider::StorePictureThenCall(engine::PictureCallback callback) {

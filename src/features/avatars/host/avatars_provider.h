@@ -21,8 +21,6 @@ class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
   void UnloadUnusedAvatars() override { _usedSprites.clear(); }
 
  private:
-  base::Subscription RequestOwnAvatar(engine::PictureCallback callback);
-  base::Subscription RequestAvatar(AvatarId id, engine::PictureCallback callback);
   // Returns a callback that stores the picture, so that it stays in memory, and then calls `callback`.
   engine::PictureCallback StorePictureThenCall(engine::PictureCallback callback);
 

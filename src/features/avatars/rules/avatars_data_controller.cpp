@@ -106,6 +106,19 @@ const AvatarModel* AvatarsDataController::GetUserAvatarModel() {
   return GetSpecialModel(Data.UserAvatarId);
 }
 
+AvatarSpecialModel& AvatarsDataController::AddSpecialModel(AvatarId id, std::uint32_t receivedTimestamp,
+                                                           bool needSyncToUserProfile) {
+  AvatarSpecialModel& avatar = Data.SpecialModels.emplace_back(
+      AvatarSpecialModel{{id, static_cast<int>(AvatarType::Special), receivedTimestamp}});
+  avatar.Set(AvatarFlags::NeedSyncToUserProfile, needSyncToUserProfile);
+  return avatar;
+}
+
+AvatarsBasicSyncModel& AvatarsDataController::GetOrAddBasicSyncModel(AvatarId id) {
+  AvatarsBasicSyncModel* existing = GetBasicSyncModel(id);
+  return existing ? *existing : Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{id});
+}
+
 AvatarBasicModel* AvatarsDataController::GetCurrentBasicAvatarModel(AvatarProgress progress) {
   if (progress == AvatarProgress::ShownOnWidget)
     if (AvatarBasicModel* avatar = FindUnfinishedOnWidget(Data.BasicModels)) return avatar;

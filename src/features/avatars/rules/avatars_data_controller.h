@@ -27,6 +27,10 @@ class AvatarsDataController {
   AvatarBasicModel* GetBasicModel(AvatarId id) { return FindAvatar(Data.BasicModels, id); }
   AvatarSpecialModel* GetSpecialModel(AvatarId id) { return FindAvatar(Data.SpecialModels, id); }
   AvatarsBasicSyncModel* GetBasicSyncModel(AvatarId id) { return FindAvatar(Data.BasicSyncModels, id); }
+  // These functions only change the data in memory. AddSpecialModel() doesn't check for duplicates.
+  AvatarSpecialModel& AddSpecialModel(AvatarId id, std::uint32_t receivedTimestamp,
+                                      bool needSyncToUserProfile);
+  AvatarsBasicSyncModel& GetOrAddBasicSyncModel(AvatarId id);
   // Returns the avatar that the player is earning, or null if all are unlocked. With `ShownOnWidget`, returns
   // the one that the progress bar on the win screen shows next, which may already be unlocked.
   AvatarBasicModel* GetCurrentBasicAvatarModel(AvatarProgress progress = AvatarProgress::Earned);

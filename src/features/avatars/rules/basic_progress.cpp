@@ -39,8 +39,8 @@ std::uint32_t ScaleProgress(const AvatarBasicModel* avatar, std::uint32_t requir
   return static_cast<std::uint32_t>(std::uint64_t{previous.Current} * required / previous.Required);
 }
 
-// Creates an avatar as it is described in the catalogue. If it is already in the player's list (`existing`
-// isn't null), its progress is scaled.
+// Creates an avatar from its catalogue entry. `existing` is the same avatar in the player's list, or null.
+// Its progress is scaled to the amount that the catalogue requires.
 AvatarBasicModel CreateFromCatalogue(const AvatarsCatalogResponseBasicAvatarModel& catalogueEntry,
                                      const AvatarBasicModel* existing) {
   AvatarBasicModel avatar{{catalogueEntry.avatar_id, static_cast<int>(AvatarType::Basic)}};
@@ -92,8 +92,8 @@ void CopyProgressToNextAvatarToEarn(AvatarsDataController& store, const AvatarBa
   }
 }
 
-// If the player now has to earn another avatar than before, the progress that was made so far counts towards
-// it.
+// If the player now has to earn a different avatar than before, the player's progress counts towards the new
+// one.
 void ReplaceAvatarsAndKeepProgress(AvatarsDataController& store,
                                    std::vector<AvatarsCatalogResponseBasicAvatarModel> entries) {
   std::optional<AvatarBasicModel> previousAvatarToEarn;
@@ -131,12 +131,12 @@ std::vector<AvatarModel> AddBasicProgress(AvatarsDataController& store, RuleAmou
   return unlocked;
 }
 
-const AvatarBasicModel* ClaimBasicAvatar(AvatarsDataController& store, const ClaimAvatarModel& claim) {
+std::optional<AvatarModel> ClaimBasicAvatar(AvatarsDataController& store, const ClaimAvatarModel& claim) {
   AvatarBasicModel* avatar = store.GetBasicModel(claim.Id);
-  if (!avatar || avatar->IsUnlocked()) return nullptr;
+  if (!avatar || avatar->IsUnlocked()) return std::nullopt;
   SetClaimData(*avatar, claim);
   CompleteProgress(*avatar, !claim.NeedShowReward);
-  return avatar;
+  return *avatar;
 }
 
 std::vector<AvatarModel> MigrateBasicProgress(AvatarsDataController& store,

@@ -17,8 +17,8 @@ bool TryUnlock(AvatarBasicModel& avatar, bool mustSyncToUserProfile, bool mustSh
 
 // Adds progress to the player's avatars. Returns the newly unlocked ones.
 std::vector<AvatarModel> AddBasicProgress(AvatarsDataController& store, RuleAmounts earnedAmounts);
-// Unlocks an avatar. Returns null if it isn't in the player's list or is already unlocked.
-const AvatarBasicModel* ClaimBasicAvatar(AvatarsDataController& store, const ClaimAvatarModel& claim);
+// Unlocks an avatar. Returns std::nullopt if it isn't in the player's list or is already unlocked.
+std::optional<AvatarModel> ClaimBasicAvatar(AvatarsDataController& store, const ClaimAvatarModel& claim);
 // Applies progress from an older save format. Returns the avatars from `oldRecords` that are in the player's
 // list.
 std::vector<AvatarModel> MigrateBasicProgress(AvatarsDataController& store,

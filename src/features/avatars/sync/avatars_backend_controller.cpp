@@ -43,7 +43,7 @@ content::ServiceClient::Request AvatarsBackendController::CreateCatalogRequest(
 void AvatarsBackendController::GetCatalog(AvatarType type, const std::string& etag,
                                           content::OnResponse onSuccess, content::OnFailure onFailed) {
   if (type == AvatarType::None) return onFailed(content::MakeUndefinedFailure());
-  // The catalogue of basic avatars is always complete.
+  // Basic avatars aren't requested by their ids, because the server always sends all of them.
   const auto ids = type == AvatarType::Basic ? std::vector<AvatarId>() : _store.RequestedIds(type);
   auto request = CreateCatalogRequest(type, ids);
   if (!etag.empty()) request.Headers.emplace("If-None-Match", etag);

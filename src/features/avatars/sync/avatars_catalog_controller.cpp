@@ -134,7 +134,8 @@ AvatarsCatalogControllerBase::Verdict AvatarsCatalogController<Entry>::Accept(
     if (newCatalogue->models.empty()) return Verdict::Refused;
     if (_catalog && !HasSameRule(*_catalog, *newCatalogue)) {
       ReportCatalogueError<Model>(source, "invalid_value", "wrong rule in model 0");
-      // The caller saves an accepted catalogue. Don't use it before the next launch.
+      // The server has switched from wins to points or back. Let the caller save the new catalogue, but keep
+      // using the current one until the next launch.
       return Verdict::Accepted;
     }
     if (_catalog) PreserveEntryInProgress(_services.store, *_catalog, *newCatalogue);

@@ -20,12 +20,8 @@ void MergeProgress(AvatarsBasicSyncModel& syncModel, const AvatarBasicModel& loc
 }  // namespace
 
 void AvatarsSyncController::UpdateSyncModels() {
-  for (const AvatarBasicModel& localAvatar : _store.Data.BasicModels) {
-    AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(localAvatar.Id);
-    if (!syncModel)
-      syncModel = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{localAvatar.Id});
-    MergeProgress(*syncModel, localAvatar);
-  }
+  for (const AvatarBasicModel& localAvatar : _store.Data.BasicModels)
+    MergeProgress(_store.GetOrAddBasicSyncModel(localAvatar.Id), localAvatar);
   _store.Save();
 }
 
@@ -50,22 +46,13 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
   ReplaceSyncModels(syncData->BasicAvatars);
   std::vector<AvatarModel> avatarsToPost;
   for (const AvatarsBasicSyncModel& importedAvatar : syncData->BasicAvatars)
-    if (const AvatarModel* unlockedAvatar = ImportAvatar(importedAvatar))
-      avatarsToPost.push_back(*unlockedAvatar);
-  for (const AvatarsSpecialSyncModel& importedAvatar : syncData->SpecialAvatars)
-    if (!_store.GetSpecialModel(importedAvatar.Id)) avatarsToPost.push_back(AddSpecialAvatar(importedAvatar));
+    if (const auto unlockedAvatar = ImportAvatar(importedAvatar)) avatarsToPost.push_back(*unlockedAvatar);
+  for (const auto& [id, receivedTimestamp] : syncData->SpecialAvatars)
+    if (!_store.GetSpecialModel(id))
+      avatarsToPost.push_back(_store.AddSpecialModel(id, receivedTimestamp, SyncToUserProfile));
   _profile.PostUserAvatars(avatarsToPost);
   _store.Save();
   return true;
-}
-
-AvatarModel AvatarsSyncController::AddSpecialAvatar(const AvatarsSpecialSyncModel& importedAvatar) {
-  AvatarModel avatar{.Id = importedAvatar.Id,
-                     .TypeField = static_cast<int>(AvatarType::Special),
-                     .ReceivedTimestamp = importedAvatar.ReceivedTimestamp};
-  avatar.Set(AvatarFlags::NeedSyncToUserProfile, true);
-  _store.Data.SpecialModels.push_back({avatar});
-  return avatar;
 }
 
 // Stores the imported progress. Unlocked avatars that aren't in the catalogue yet are kept, because the
@@ -79,24 +66,25 @@ void AvatarsSyncController::ReplaceSyncModels(std::vector<AvatarsBasicSyncModel>
   _store.Data.BasicSyncModels = std::move(syncData);
 }
 
-const AvatarModel* AvatarsSyncController::ImportAvatar(const AvatarsBasicSyncModel& importedAvatar) {
+std::optional<AvatarModel> AvatarsSyncController::ImportAvatar(const AvatarsBasicSyncModel& importedAvatar) {
   if (!importedAvatar.IsUnlocked) return ImportProgressAndTryUnlock(importedAvatar);
   return _claim(AvatarType::Basic, {.Id = importedAvatar.Id,
                                     .ReceivedTimestamp = importedAvatar.ReceivedTimestamp,
                                     .NeedSyncToUserProfile = true});
 }
 
-const AvatarModel* AvatarsSyncController::ImportProgressAndTryUnlock(
+std::optional<AvatarModel> AvatarsSyncController::ImportProgressAndTryUnlock(
     const AvatarsBasicSyncModel& importedAvatar) {
   AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel();
-  if (!current || current->Id != importedAvatar.Id) return nullptr;
+  if (!current || current->Id != importedAvatar.Id) return std::nullopt;
   for (auto& [type, progress] : current->Progress) {
     const std::uint32_t importedAmount = base::GetSafely(importedAvatar.Progress, type);
     if (importedAmount <= progress.Current) continue;
     progress.Current = std::min(importedAmount, progress.Required);
     progress.CurrentOnWidget = progress.Current;
   }
-  return TryUnlock(*current, SyncToUserProfile, SkipReward) ? current : nullptr;
+  if (!TryUnlock(*current, SyncToUserProfile, SkipReward)) return std::nullopt;
+  return *current;
 }
 
 }  // namespace avatars

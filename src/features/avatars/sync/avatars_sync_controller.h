@@ -21,10 +21,9 @@ class AvatarsSyncController {
   // Merges the progress of this device into the synchronised progress, and saves it.
   void UpdateSyncModels();
   void ReplaceSyncModels(std::vector<AvatarsBasicSyncModel> syncData);
-  // Returns the avatar if the import has unlocked it, or null.
-  const AvatarModel* ImportAvatar(const AvatarsBasicSyncModel& importedAvatar);
-  const AvatarModel* ImportProgressAndTryUnlock(const AvatarsBasicSyncModel& importedAvatar);
-  AvatarModel AddSpecialAvatar(const AvatarsSpecialSyncModel& importedAvatar);
+  // These functions return the avatar if the import has unlocked it.
+  std::optional<AvatarModel> ImportAvatar(const AvatarsBasicSyncModel& importedAvatar);
+  std::optional<AvatarModel> ImportProgressAndTryUnlock(const AvatarsBasicSyncModel& importedAvatar);
 
   AvatarsDataController& _store;
   AvatarsUserProfileController& _profile;

@@ -24,11 +24,10 @@ void AvatarsUserProfileController::OnUserAvatarsReceived(const UserAvatarsRespon
 
 // Stores an avatar that isn't in the catalogue. A newer catalogue that contains it may still be downloading.
 void AvatarsUserProfileController::StoreUnlistedAvatar(const ClaimAvatarModel& claim) {
-  AvatarsBasicSyncModel* syncModel = _store.GetBasicSyncModel(claim.Id);
-  if (!syncModel) syncModel = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{claim.Id});
-  if (syncModel->IsUnlocked) return;
-  syncModel->IsUnlocked = true;
-  syncModel->ReceivedTimestamp = claim.ReceivedTimestamp;
+  AvatarsBasicSyncModel& syncModel = _store.GetOrAddBasicSyncModel(claim.Id);
+  if (syncModel.IsUnlocked) return;
+  syncModel.IsUnlocked = true;
+  syncModel.ReceivedTimestamp = claim.ReceivedTimestamp;
 }
 
 void AvatarsUserProfileController::PostUnconfirmedAvatars() {

@@ -9,7 +9,7 @@
 namespace avatars {
 
 // Adds an avatar to the player's data in memory. Returns null if nothing has changed.
-using ClaimAvatar = std::function<const AvatarModel*(AvatarType, const ClaimAvatarModel&)>;
+using ClaimAvatar = std::function<std::optional<AvatarModel>(AvatarType, const ClaimAvatarModel&)>;
 
 class AvatarsUserProfileController {
  public:

@@ -51,7 +51,7 @@ void AvatarsBasicController::ApplyCatalog() {
   _store.Save();
 }
 
-const AvatarModel* AvatarsBasicController::ClaimAvatarInternal(const ClaimAvatarModel& claim) {
+std::optional<AvatarModel> AvatarsBasicController::ClaimAvatarInternal(const ClaimAvatarModel& claim) {
   return ClaimBasicAvatar(_store, claim);
 }
 
@@ -120,20 +120,16 @@ AvatarsSpecialController::AvatarsSpecialController(const Services& services,
 }
 
 // NeedShowReward is ignored, because special avatars have no reward screen.
-const AvatarModel* AvatarsSpecialController::ClaimAvatarInternal(const ClaimAvatarModel& claim) {
+std::optional<AvatarModel> AvatarsSpecialController::ClaimAvatarInternal(const ClaimAvatarModel& claim) {
   CacheAvatars(std::span(&claim.Id, 1));
-  if (_store.GetSpecialModel(claim.Id)) return nullptr;
-  AvatarModel avatar{.Id = claim.Id,
-                     .TypeField = static_cast<int>(AvatarType::Special),
-                     .ReceivedTimestamp = claim.ReceivedTimestamp};
-  avatar.Set(AvatarFlags::NeedSyncToUserProfile, claim.NeedSyncToUserProfile);
-  return &_store.Data.SpecialModels.emplace_back(AvatarSpecialModel{avatar});
+  if (_store.GetSpecialModel(claim.Id)) return std::nullopt;
+  return _store.AddSpecialModel(claim.Id, claim.ReceivedTimestamp, claim.NeedSyncToUserProfile);
 }
 
 void AvatarsSpecialController::ClaimAvatars(std::span<const AvatarId> ids, std::string_view source) {
   std::vector<AvatarModel> claimed;
   for (const AvatarId id : ids) {
-    const AvatarModel* avatar =
+    const auto avatar =
         ClaimAvatarInternal({.Id = id,
                              .ReceivedTimestamp = AvatarsDataController::GetCurrentTimestamp(),
                              .NeedSyncToUserProfile = true,

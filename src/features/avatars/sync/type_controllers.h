@@ -27,8 +27,11 @@ class AvatarsControllerBase {
   // Loads the picture and calls `callback` once, with null if it isn't available. Once the subscription has
   // ended, `callback` is no longer called.
   [[nodiscard]] virtual base::Subscription GetAvatar(AvatarId id, engine::PictureCallback callback);
-  // Adds an avatar to the player's data, which the caller must save. Returns null if nothing has changed.
-  virtual const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& /*claim*/) { return nullptr; }
+  // Adds an avatar to the player's data, which the caller must save. Returns std::nullopt if nothing has
+  // changed.
+  virtual std::optional<AvatarModel> ClaimAvatarInternal(const ClaimAvatarModel& /*claim*/) {
+    return std::nullopt;
+  }
 
  protected:
   void SaveAndPost(std::span<const AvatarModel> changed);
@@ -45,7 +48,7 @@ class AvatarsBasicController final : public AvatarsControllerBase {
   AvatarsBasicController(const Services& services, std::span<const std::uint8_t> defaultCatalog);
 
   AvatarsBasicCatalogController& CatalogController() override { return _catalog; }
-  const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& claim) override;
+  std::optional<AvatarModel> ClaimAvatarInternal(const ClaimAvatarModel& claim) override;
   std::vector<BasicAvatarInfo> GetInfo() const;  // with the costs from the catalogue
   void AddProgress(RuleAmounts progress);
   void MigrateAvatars(std::span<const AvatarBasicMigrationModel> oldRecords);
@@ -82,7 +85,7 @@ class AvatarsSpecialController final : public AvatarsOnDemandController {
   AvatarsSpecialController(const Services& services, ui::LocalizationController& localization);
 
   AvatarsSpecialCatalogController& CatalogController() override { return _catalog; }
-  const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& claim) override;
+  std::optional<AvatarModel> ClaimAvatarInternal(const ClaimAvatarModel& claim) override;
   void ClaimAvatars(std::span<const AvatarId> ids, std::string_view source);
   bool HasCollectedSpecialAvatars() const;  // only counts avatars in the catalogue
 

@@ -5,6 +5,8 @@
 #include <functional>
 
 #include "base/scope.h"
+#include "core/saves/data_provider.h"
+#include "features/awards/wire/award_models.h"
 #include "features/awards/wire/legacy_awards.h"
 #include "features/awards/wire/messages.h"
 
@@ -20,7 +22,7 @@ class AwardsMigrator {
       : _store(store), _backend(backend), _updateUnwatchedCount(std::move(updateUnwatchedCount)) {}
 
   // `defaultOptions` are used if the player has no saved options. If this function returns true, the caller
-  // must save the old data.
+  // must call AwardsDataManager::SaveLegacy().
   bool ActualizeFor160(ActiveOptions defaultOptions);
   void ActualizeFor200();
   bool MigrationCompleted() const { return _isCompleted; }
@@ -55,5 +57,13 @@ class AwardsMigrator {
   bool _isCompleted = false;
   base::Subscription _completionSubscription;
 };
+
+// Copies all awards that have received their new ids since the last call. Returns true if there were any.
+bool CopyAwardsWithNewIds(AwardsManagerData& legacyData, AwardsDataModel& data);
+
+// --- Currently unused
+// For code without an AwardsManager: reads and replaces the medals in the old data.
+std::optional<std::vector<AwardEvent>> GetLegacyAwards(const core::IDataProvider& store);
+void SetLegacyAwards(core::IDataProvider& store, std::vector<AwardEvent> awards);
 
 }  // namespace awards

@@ -9,7 +9,7 @@ namespace {
 constexpr std::string_view UniversalEvent = "mapunivers";
 constexpr std::string_view UniversalEventV2 = "mapunivers_v2";
 
-std::string_view GetAndroidEventFamily(std::string_view name) {
+std::string_view GetAndroidEvent(std::string_view name) {
   constexpr std::string_view Killer = "KILLER_";
   const bool isKiller = name.starts_with(Killer);
   if (isKiller) name.remove_prefix(Killer.size());
@@ -18,21 +18,18 @@ std::string_view GetAndroidEventFamily(std::string_view name) {
 }
 }  // namespace
 
-int IMedalsManager::GetOrAssignSeasonNumber(int seasonId, std::string_view family) {
+int SeasonNumbers::GetOrAssign(int seasonId, std::string_view event) {
   if (_numbers.contains(seasonId)) return _numbers.at(seasonId);
-  if (family.empty()) return 0;
-  int& seasonCount = _counts[std::string(family)];
-  ++seasonCount;
-  _numbers[seasonId] = seasonCount;
-  return seasonCount;
+  if (event.empty()) return 0;
+  return _numbers[seasonId] = ++_counts[std::string(event)];
 }
 
 bool MedalsManagerAndroid::IsUniversalMedal(const std::string& medalName) const {
-  return !GetAndroidEventFamily(medalName).empty();
+  return !GetAndroidEvent(medalName).empty();
 }
 
 std::string MedalsManagerAndroid::GetMedalName(const std::string& nameFromDb, int seasonId) {
-  const int season = GetOrAssignSeasonNumber(seasonId, GetAndroidEventFamily(nameFromDb));
+  const int season = _seasons.GetOrAssign(seasonId, GetAndroidEvent(nameFromDb));
   return season == 0 ? nameFromDb : base::Format("{0}_{1}", season, nameFromDb);
 }
 
@@ -48,7 +45,7 @@ std::string MedalsManagerIos::GetMedalName(const std::string& nameFromDb, int se
   const std::string event = nameFromDb.substr(0, nameFromDb.size() - numberSuffixLength);
   const bool isUniversal = event == UniversalEvent || event == UniversalEventV2;
   const std::string recurringEvent = isUniversal ? event : "";
-  const int season = GetOrAssignSeasonNumber(seasonId, recurringEvent);
+  const int season = _seasons.GetOrAssign(seasonId, recurringEvent);
   return season == 0 ? nameFromDb : base::Format("{0}_{1}_{2}", event, season, *medalNumber);
 }
 

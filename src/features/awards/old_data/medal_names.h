@@ -8,20 +8,23 @@
 
 namespace awards {
 
+// Counts the seasons of each recurring event, beginning with 1.
+class SeasonNumbers {
+ public:
+  // Returns the season's number. If it doesn't have one yet, it gets the next number of `event`, or 0 if
+  // `event` is empty.
+  int GetOrAssign(int seasonId, std::string_view event);
+
+ private:
+  std::map<int, int> _numbers;  // by season id
+  std::map<std::string, int> _counts;
+};
+
 class IMedalsManager {
  public:
   virtual ~IMedalsManager() = default;
   virtual bool IsUniversalMedal(const std::string& medalName) const = 0;
   virtual std::string GetMedalName(const std::string& nameFromDb, int seasonId) = 0;
-
- protected:
-  // Returns the number of a season, counted from 1 for each recurring event (`family`). If `family` is empty,
-  // returns 0, unless the season already has a number.
-  int GetOrAssignSeasonNumber(int seasonId, std::string_view family);
-
- private:
-  std::map<int, int> _numbers;  // by season id
-  std::map<std::string, int> _counts;
 };
 
 // Converts medal names from the Android app. For example, "SILVER" becomes "2_SILVER" in the second season.
@@ -29,6 +32,9 @@ class MedalsManagerAndroid final : public IMedalsManager {
  public:
   bool IsUniversalMedal(const std::string& medalName) const override;
   std::string GetMedalName(const std::string& nameFromDb, int seasonId) override;
+
+ private:
+  SeasonNumbers _seasons;
 };
 
 // Converts medal names from the iOS app. For example, "mapunivers_3" becomes "mapunivers_1_3" in the first
@@ -37,6 +43,9 @@ class MedalsManagerIos final : public IMedalsManager {
  public:
   bool IsUniversalMedal(const std::string& medalName) const override;
   std::string GetMedalName(const std::string& nameFromDb, int seasonId) override;
+
+ private:
+  SeasonNumbers _seasons;
 };
 
 }  // namespace awards

@@ -47,12 +47,12 @@ void MigrationManagerAndroid::OnNothingToImport() {
     _services.Store.SetValue(key, Migrated);
 }
 
-void MigrationManagerAndroid::AddWorkerStep(int stage, std::string name,
-                                            void (MigrationManagerAndroid::*importData)(), float progress) {
-  _steps.Add(stage, std::move(name), ImportSteps::Thread::Worker, [this, importData, progress] {
-    (this->*importData)();
-    _progress = progress;
-  });
+void MigrationManagerAndroid::AddWorkerStep(int stage, std::string name, float progress, Action importData) {
+  _steps.Add(stage, std::move(name), ImportSteps::Thread::Worker,
+             [this, progress, importData = std::move(importData)] {
+               importData();
+               _progress = progress;
+             });
 }
 
 void MigrationManagerAndroid::AddSteps() {
@@ -63,22 +63,21 @@ void MigrationManagerAndroid::AddSteps() {
     _winsInOldDatabase = _oldDatabase.GetCompletedLevelsCount();
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
-  _steps.Add(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
-  _steps.Add(7, "MigrateStartedLevels", Worker, [this] {
+  _steps.Add(6, "ShowWindow", Main,
+             [this] { ShowWindowIfManyLevels(_winsInOldDatabase, [this] { return GetProgress(); }); });
+  AddWorkerStep(7, "MigrateStartedLevels", 0.3f, [this] {
     _dbDataProvider.BeginImport();
     _dbDataProvider.Clear();
     MigrateStartedLevels();
-    _progress = 0.3f;
   });
-  AddWorkerStep(8, "MigrateCompletedLevels", &MigrationManagerAndroid::MigrateCompletedLevels, 0.6f);
-  AddWorkerStep(9, "MigrateDcLevels", &MigrationManagerAndroid::MigrateDailyChallenges, 0.7f);
-  AddWorkerStep(10, "MigrateMedals", &MigrationManagerAndroid::MigrateMedals, 0.8f);
+  AddWorkerStep(8, "MigrateCompletedLevels", 0.6f, [this] { MigrateCompletedLevels(); });
+  AddWorkerStep(9, "MigrateDcLevels", 0.7f, [this] { MigrateDailyChallenges(); });
+  AddWorkerStep(10, "MigrateMedals", 0.8f, [this] { MigrateMedals(); });
   _steps.AddBatches(11, "MigrateSavedProgress", [this] { return MigrateNextSavedGames(); });
-  AddWorkerStep(12, "ReadTutorials", &MigrationManagerAndroid::ImportTutorials, 0.9f);
-  _steps.Add(12, "Commit", Worker, [this] {
+  AddWorkerStep(12, "ReadTutorials", 0.9f, [this] { ImportTutorials(); });
+  AddWorkerStep(12, "Commit", 1, [this] {
     _calendar = MigrateOldDailyData(_dbDataProvider);
     _dbDataProvider.Commit();
-    _progress = 1;
   });
   _steps.Add(12, "MigratePrefs", Main, [this] {
     if (HasAppliedImportedData()) return;
@@ -88,11 +87,10 @@ void MigrationManagerAndroid::AddSteps() {
   _steps.Add(ImportSteps::NoStage, "MigrateLiveOps", Main, [this] {
     if (!HasAppliedImportedData()) MigrateLiveOps();
   });
-  AddCalendarAndMedalSteps(14, [this](auto& calendar) { ImportCalendar(calendar); });
-  AddClosingSteps(13);
+  AddLastSteps({.Calendar = 14, .Closing = 13}, [this](auto& calendar) { ImportCalendar(calendar); });
 }
 
-float MigrationManagerAndroid::Progress() const {
+float MigrationManagerAndroid::GetProgress() const {
   constexpr float ProgressBeforeStartedLevels = 0.1f, ProgressBeforeCompletedLevels = 0.3f;
   const int completedLevels = _completedLevelsCount, startedLevels = _startedLevelsCount;
   float writingProgress = 0;
@@ -183,7 +181,7 @@ void MigrationManagerAndroid::MigrateMedals() {
 
 bool MigrationManagerAndroid::MigrateNextSavedGames() {
   const auto games = _oldDatabase.GetLevelsInProgress();
-  const std::size_t batchSize = std::min(GamesPerFrame, games.size() - _nextSavedGame);
+  const std::size_t batchSize = std::min(ImportSteps::GamesPerBatch, games.size() - _nextSavedGame);
   MigrateSavedProgress(std::span(games).subspan(_nextSavedGame, batchSize));
   _nextSavedGame += batchSize;
   const bool hasMore = _nextSavedGame < games.size();

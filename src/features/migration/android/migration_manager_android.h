@@ -20,11 +20,11 @@ class MigrationManagerAndroid final : public MigrationManager {
   void AddSteps() override;
   void OnNothingToImport() override;
   void CloseOldDatabase() override { _oldDatabase.Destroy(); }
-  float Progress() const override;
   void ReportFailure() override;
 
-  void AddWorkerStep(int stage, std::string name, void (MigrationManagerAndroid::*importData)(),
-                     float progress);
+  float GetProgress() const;
+  // Adds a step that runs on a worker thread. `progress` is that of the whole import after this step.
+  void AddWorkerStep(int stage, std::string name, float progress, Action importData);
   void MigrateStartedLevels();
   void MigrateCompletedLevels();
   void MigrateDailyChallenges();

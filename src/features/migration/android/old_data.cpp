@@ -74,10 +74,8 @@ const std::vector<SudokuGameDTO>& DbDataProviderOldAndroid::GetLevels() {
   if (!_oldLevelsData)
     _oldLevelsData = _db.ExecuteSelectQuery(
         "SELECT type, id, seasonId, levelId, complexity, state, time, lastPlayed, hintsLeft, cells, "
-        "solution, "
-        "dcDate, attempt, mistakesLimit, mistakesCount, mistakesCountAll, score, hintsEnded, hintsZero, "
-        "erases, "
-        "undoes, notesFilled, pencilOn, pencilOff, scoreTime FROM SudokuGame;",
+        "solution, dcDate, attempt, mistakesLimit, mistakesCount, mistakesCountAll, score, hintsEnded, "
+        "hintsZero, erases, undoes, notesFilled, pencilOn, pencilOff, scoreTime FROM SudokuGame;",
         ReadOldGame);
   return *_oldLevelsData;
 }

@@ -32,7 +32,7 @@ class DbDataProviderOldAndroid {
  public:
   using Games = std::vector<const SudokuGameDTO*>;  // in table order
 
-  void Initialize(const base::Path& file) { _db.Open(file, true); }
+  void Initialize(const base::Path& file) { _db.Open(file, /*isReadOnly*/ true); }
   void Destroy();
   int GetCompletedLevelsCount();
   const std::vector<SudokuGameDTO>& GetLevels();  // only reads the database once

@@ -7,6 +7,7 @@
 #include "features/migration/android/levels.h"
 #include "features/migration/android/seasons.h"
 #include "features/migration/saves/calendar.h"
+#include "features/migration/saves/old_dates.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace migration {
@@ -32,10 +33,6 @@ void ImportTheme(const ImportServices& services) {
   services.Themes.SetSyncThemeSwitchValue(false);
 }
 }  // namespace
-
-std::optional<base::DateTime> LoadStoredDate(const core::IDataProvider& store, std::string_view key) {
-  return base::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
-}
 
 void MigratePrefs(const PrefUtils& preferences, const ImportServices& services) {
   using enum base::SettingsItemType;

@@ -45,12 +45,21 @@ bool RemoveLast(std::vector<T>& list, Predicate matches) {
 }
 }  // namespace
 
-IosGames::IosGames(OldLevels levels, const std::vector<DcMonthDTO>& months, const SettingsDTO& settings,
-                   Services services)
-    : _old(std::move(levels)), _oldMonths(months), _oldSettings(settings), _services(std::move(services)) {
-  std::ranges::reverse(_old.Started);
-  std::ranges::reverse(_old.Daily);
-  for (auto& [type, games] : _old.Completed) std::ranges::reverse(games);
+void IosGames::AddSteps(ImportSteps& steps) {
+  using enum ImportSteps::Thread;
+  constexpr bool isOptional = true;
+  steps.Add(
+      10, "MigrateStandardSavedProgress", Main, [this] { MigrateStandardSavedProgress(); }, isOptional);
+  steps.Add(11, "MigrateCompletedLevels", Worker, [this] { MigrateCompletedLevels(); });
+  steps.AddBatches(12, "MigrateDcSavedProgress", [this, &steps] {
+    const bool hasMore = MigrateDcSaveLevels();
+    constexpr auto BatchSize = static_cast<float>(ImportSteps::GamesPerBatch);
+    if (hasMore) steps.AddProgress(BatchSize / static_cast<float>(_old.Daily.size()));
+    return hasMore;
+  });
+  steps.Add(13, "MigrateCompletedDCLevels", Worker, [this] { MigrateCompletedDCLevels(); });
+  steps.Add(14, "MigrateExcludedLevels", Worker, [this] { MigrateExcludedLevels(); });
+  steps.Add(15, "MigrateStartedLevels", Worker, [this] { MigrateStartedLevels(); });
 }
 
 // --- saved games
@@ -82,7 +91,7 @@ std::optional<serialization::LevelSaveData> IosGames::TryGetLevelData(GameType t
   saveData.Statistics.AllMistakes = counters.allMistakes;
   saveData.HintsCount = counters.hintsLeft;
   auto& analytics = saveData.Analytics;
-  const bool usesSmartHints = _oldSettings.TryGet("bSmartHints") == 1;
+  const bool usesSmartHints = _old.Settings.TryGet("bSmartHints") == 1;
   if (usesSmartHints)
     analytics.HintsSmartUsed = counters.usedHints;
   else
@@ -96,11 +105,11 @@ std::optional<serialization::LevelSaveData> IosGames::TryGetLevelData(GameType t
 
 std::optional<ExcludedLevelDTO> IosGames::FindStandardLevelInProgress() const {
   const int currentMode = static_cast<int>(CurrentMode);
-  const int playedMode = _oldSettings.TryGet("start_game_mode_last").value_or(currentMode);
-  const int playedLevelId = _oldSettings.TryGet("playing_level").value_or(0);
+  const int playedMode = _old.Settings.TryGet("start_game_mode_last").value_or(currentMode);
+  const int playedLevelId = _old.Settings.TryGet("playing_level").value_or(0);
   const bool hasSavedGame = playedMode == currentMode && playedLevelId != 0;
   if (!hasSavedGame) return std::nullopt;
-  const auto difficulty = _oldSettings.TryGet("difficulty");
+  const auto difficulty = _old.Settings.TryGet("difficulty");
   if (!difficulty)
     throw MigrationException(base::Format("no saved {0} difficulty", base::NameOf(CurrentMode)));
   return MakeLevelRow(GameType::Default, playedLevelId, *difficulty);
@@ -128,7 +137,7 @@ void IosGames::MigrateStandardSavedProgress() {
 
 IosGames::GameCounters IosGames::ReadStandardGameCounters() const {
   const auto getSetting = [this](std::string_view key, int defaultValue = 0) {
-    return _oldSettings.TryGet(key).value_or(defaultValue);
+    return _old.Settings.TryGet(key).value_or(defaultValue);
   };
   constexpr int DefaultHints = 1;
   return {.score = getSetting("score"),
@@ -150,7 +159,8 @@ IosGames::GameCounters IosGames::ReadDailyGameCounters(const DcLevelDTO& oldLeve
           .hasMistakesLimit = oldLevel.wait_restart == 0};
 }
 
-bool IosGames::MigrateDcSaveLevels(std::size_t maxCount) {
+bool IosGames::MigrateDcSaveLevels() {
+  constexpr std::size_t maxCount = ImportSteps::GamesPerBatch;
   std::vector<SavedProgressDTO> savedGames;
   for (; _nextDailyLevel < _old.Daily.size() && savedGames.size() < maxCount; ++_nextDailyLevel) {
     const DcLevelDTO& oldLevel = _old.Daily[_nextDailyLevel];
@@ -208,7 +218,7 @@ int IosGames::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<Sta
   return id;
 }
 
-int IosGames::MigrateCompletedLevels() {
+void IosGames::MigrateCompletedLevels() {
   std::vector<StartedLevelDTO> startedLevels;
   std::vector<CompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
@@ -222,10 +232,10 @@ int IosGames::MigrateCompletedLevels() {
   _services.Database.SetCompletedLevels(completedLevels);
   constexpr bool areDailyChallenges = false;
   _services.Database.SetStatistics(statistics, areDailyChallenges);
-  return static_cast<int>(completedLevels.size());
+  _levelWins = static_cast<int>(completedLevels.size());
 }
 
-int IosGames::MigrateCompletedDCLevels() {
+void IosGames::MigrateCompletedDCLevels() {
   std::map<std::pair<int, int>, std::vector<base::DateTime>> daysOfLevel;
   for (const DcLevelDTO& oldLevel : _old.Daily)
     daysOfLevel[{oldLevel.lid, oldLevel.difficulty}].push_back(ToDate(oldLevel));
@@ -245,12 +255,12 @@ int IosGames::MigrateCompletedDCLevels() {
     completedLevels.push_back(
         {AddRowsOfWonLevel(game, startedLevels, statistics), game.tl, GetLocalMidnight(day)});
   }
-  _services.Calendar.AddPlayedDays(_old.Daily, _oldMonths);
+  _services.Calendar.AddPlayedDays(_old.Daily, _old.Months);
   _services.Database.SetStartedLevels(startedLevels);
   _services.Database.SetDCCompletedLevels(completedLevels);
   constexpr bool areDailyChallenges = true;
   _services.Database.SetStatistics(statistics, areDailyChallenges);
-  return static_cast<int>(completedLevels.size());
+  _dailyWins = static_cast<int>(completedLevels.size());
 }
 
 void IosGames::MigrateExcludedLevels() {
@@ -267,6 +277,7 @@ void IosGames::MigrateExcludedLevels() {
   _services.Database.SetExcludedLevels(playedLevels);
 }
 
+// Skips levels still in progress, because the game stores them when they end.
 void IosGames::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const StartedGameDTO& game : std::exchange(_old.Started, {})) {

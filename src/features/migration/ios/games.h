@@ -2,6 +2,7 @@
 #pragma once
 
 #include "features/migration/ios/calendar.h"
+#include "features/migration/steps/import_steps.h"
 #include "serialization/records/level_data.h"
 
 namespace game {
@@ -11,16 +12,8 @@ struct LevelProviders;
 
 namespace migration {
 
-// Each row of the old tables becomes one row of the save database. A level that an earlier function has
-// imported is skipped by the later ones, so call the functions in the order in which they are declared.
 class IosGames {
  public:
-  // Rows of the old database, the oldest first.
-  struct OldLevels {
-    std::vector<StartedGameDTO> Started;
-    CompletedGamesDTO Completed;
-    std::vector<DcLevelDTO> Daily;
-  };
   struct Services {
     base::Path OldFolder;  // contains the saved games
     game::LevelProviders& Levels;
@@ -29,22 +22,25 @@ class IosGames {
     std::function<void(const std::string& message)> ReportSkipped;
   };
 
-  IosGames(OldLevels levels, const std::vector<DcMonthDTO>& months, const SettingsDTO& settings,
-           Services services);
+  // `old` must contain the player's levels as soon as the first step starts.
+  IosGames(OldIosData& old, Services services) : _old(old), _services(std::move(services)) {}
 
-  void MigrateStandardSavedProgress();
-  int MigrateCompletedLevels();  // returns the number of wins
-  // Imports the next saved daily challenges, at most `maxCount`. Returns true if there may be more.
-  bool MigrateDcSaveLevels(std::size_t maxCount);
-  int MigrateCompletedDCLevels();  // returns the number of wins
-  void MigrateExcludedLevels();
-  // Imports the levels that were started. Skips those still in progress, because the game stores them when
-  // they end.
-  void MigrateStartedLevels();
+  // Adds the steps that write the levels to the save database. Levels that an earlier step has written are
+  // removed from `old`, so that the later steps skip them.
+  void AddSteps(ImportSteps& steps);
 
-  std::size_t DailyLevelsCount() const { return _old.Daily.size(); }
+  // The number of wins, after the steps have finished.
+  int LevelWins() const { return _levelWins; }
+  int DailyWins() const { return _dailyWins; }
 
  private:
+  void MigrateStandardSavedProgress();
+  void MigrateCompletedLevels();
+  bool MigrateDcSaveLevels();  // returns true if there may be more
+  void MigrateCompletedDCLevels();
+  void MigrateExcludedLevels();
+  void MigrateStartedLevels();
+
   // Details of a level in progress. They are read from the old app's database, not from the level's file.
   struct GameCounters {
     int score, mistakesTowardsLimit, allMistakes, hintsLeft, usedHints, undos;
@@ -63,14 +59,13 @@ class IosGames {
   int AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
                         std::vector<StatisticDTO>& statistics);
 
-  OldLevels _old;  // here, the newest rows come first
-  const std::vector<DcMonthDTO>& _oldMonths;
-  const SettingsDTO& _oldSettings;
+  OldIosData& _old;
   Services _services;
   std::size_t _nextDailyLevel = 0;
   std::vector<ExcludedLevelDTO> _levelInProgress;
   std::optional<ExcludedLevelDTO> _savedLevel;  // the saved game's level, unless it is a daily challenge
   int _nextStartedId = 1;
+  int _levelWins = 0, _dailyWins = 0;
 };
 
 }  // namespace migration

@@ -9,8 +9,7 @@ namespace migration {
 
 class MigrationManagerIos final : public MigrationManager {
  public:
-  explicit MigrationManagerIos(ImportServices services)
-      : MigrationManager(std::move(services), MigrationsAnalytics::FormatException) {}
+  explicit MigrationManagerIos(ImportServices services);
   ~MigrationManagerIos() override { _steps.Stop(); }
 
   game::ExtremeDbController ExtremeDb;
@@ -21,22 +20,16 @@ class MigrationManagerIos final : public MigrationManager {
   void CloseOldDatabase() override { _oldDatabase.Destroy(); }
 
   void GetOldTables();
-  bool MigrateDcSavedProgress();  // returns true if there are more saved games
   void MigrateLiveops();
   void MigrateMedals();
+  void StoreLevelCounters();
   void ImportCalendar(daily::DailyChallengeController& controller);
 
   DbDataProviderOldIos _oldDatabase;
+  OldIosData _old;
   int _completedCount = 0;
-
-  // Read by GetOldTables:
-  SettingsDTO _oldSettings, _oldSeasonalSettings;
-  std::vector<SeasonalAwardDTO> _oldSeasonalAwards;
-  std::vector<DcMonthDTO> _oldMonths;
-  std::int64_t _installTime = 0;  // 0 if unknown
-
   IosCalendar _calendar;
-  std::optional<IosGames> _games;
+  IosGames _games;
 };
 
 }  // namespace migration

@@ -59,6 +59,18 @@ struct SettingsDTO {
   std::map<std::string, std::string, std::less<>> Values;
 };
 
+// The contents of the tables that are imported.
+struct OldIosData {
+  SettingsDTO Settings, SeasonalSettings;
+  std::vector<SeasonalAwardDTO> SeasonalAwards;
+  std::int64_t InstallTime = 0;  // 0 if unknown
+  std::vector<DcMonthDTO> Months;
+  // The newest levels come first.
+  std::vector<StartedGameDTO> Started;
+  CompletedGamesDTO Completed;
+  std::vector<DcLevelDTO> Daily;
+};
+
 class DbDataProviderOldIos {
  public:
   // Opens the file, and adds any columns that were introduced by later versions of the old app.
@@ -66,17 +78,19 @@ class DbDataProviderOldIos {
   void Destroy() { _db.Close(); }
 
   int GetCompletedLevelsCount();
-  int GetSessionsCount();
   std::int64_t GetInstallDate();  // 0 if unknown
   // GetCompletedLevels() and GetStartedLevels() only return levels that count towards the statistics.
   CompletedGamesDTO GetCompletedLevels();
   std::vector<StartedGameDTO> GetStartedLevels();
   std::vector<DcLevelDTO> GetDCLevels();
   std::vector<DcMonthDTO> GetDcMonths();
-  std::vector<StreakDTO> GetStreaks(bool noMistakes);
   std::vector<SeasonalAwardDTO> GetSeasonalAwards();
   SettingsDTO GetSettings() { return ReadSettings("settings"); }
   SettingsDTO GetSeasonalSettings() { return ReadSettings("seasonal_settings"); }
+
+  // --- Currently unused
+  int GetSessionsCount();
+  std::vector<StreakDTO> GetStreaks(bool noMistakes);
 
  private:
   SettingsDTO ReadSettings(const std::string& table);

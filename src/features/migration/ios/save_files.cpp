@@ -43,7 +43,8 @@ std::optional<game::Digits> ReadFixedDigits(const GameProgressDTO& progress) {
   return fixedDigits;
 }
 
-// `givensAndHints` are the digits that the player couldn't change. Hints only enter correct digits.
+// `givensAndHints` are the digits that the player couldn't change. In the right level, all of them match the
+// solution, because hints only enter correct digits.
 bool IsPuzzleOfLevel(const game::Digits& givensAndHints, const game::LevelConfig& level) {
   const std::vector<int>& givens = level.CellsVisibilityData;
   const std::vector<int>& solution = level.CellsData;

@@ -33,8 +33,10 @@ bool HasWonLastLevelOfFirstSeason(const SettingsDTO& seasonalSettings) {
          seasonalSettings.TryGet("level_id") == LastLevel;
 }
 
-// Returns Idle if the player hasn't finished the season yet.
-SeasonState ReadFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonState resultFromAwards) {
+// Returns Idle if the player is still in the first season, or hasn't started it.
+SeasonState ReadFirstSeasonResult(const SettingsDTO& seasonalSettings, int currentSeason,
+                                  SeasonState resultFromAwards) {
+  if (currentSeason != FirstSeason) return currentSeason > FirstSeason ? resultFromAwards : SeasonState::Idle;
   const auto state = seasonalSettings.TryGet("state");
   if (state == OldSeasonState::Over) return resultFromAwards;
   const bool isWon = state == OldSeasonState::Won || HasWonLastLevelOfFirstSeason(seasonalSettings);
@@ -52,16 +54,11 @@ void RestartFirstSeason(const SettingsDTO& seasonalSettings, OldSeasons& importe
   std::erase_if(imported.Awards, isOfFirstSeason);
 }
 
-// Imports the first season for a player who is currently in it.
-void ImportFirstSeason(const SettingsDTO& seasonalSettings, SeasonState resultFromAwards,
-                       OldSeasons& imported) {
-  const SeasonState result = ReadFirstSeasonResult(seasonalSettings, resultFromAwards);
-  imported.Common.StartEventState = result;
-  const bool isFinished = result != SeasonState::Idle;
-  if (!isFinished) return RestartFirstSeason(seasonalSettings, imported);
+void AddMissingAwardOfFirstSeason(const SettingsDTO& seasonalSettings, SeasonState resultFromAwards,
+                                  std::vector<SeasonalAwardDTO>& awards) {
   const bool isBestAwardStillDue =
       HasWonLastLevelOfFirstSeason(seasonalSettings) && resultFromAwards != SeasonState::Won;
-  if (isBestAwardStillDue) imported.Awards.push_back(CreateBestAwardOfFirstSeason());
+  if (isBestAwardStillDue) awards.push_back(CreateBestAwardOfFirstSeason());
 }
 }  // namespace
 
@@ -83,16 +80,21 @@ OldSeasons OldSeasons::Read(const SettingsDTO& seasonalSettings, std::vector<Sea
   common.UpdateModuleDateLong = common.InstallDateLong;
 
   const int currentSeason = seasonalSettings.TryGet("season_id").value_or(-1);
-  if (currentSeason > FirstSeason) common.StartEventState = getState(FirstSeason);
-  if (currentSeason == FirstSeason) ImportFirstSeason(seasonalSettings, getState(FirstSeason), result);
-  if (common.StartEventState != SeasonState::Idle)
-    common.FinishedEvents.push_back({.Id = FirstSeason, .State = common.StartEventState});
+  const SeasonState resultFromAwards = getState(FirstSeason);
+  const SeasonState firstSeason = ReadFirstSeasonResult(seasonalSettings, currentSeason, resultFromAwards);
+  const bool isFirstSeasonFinished = firstSeason != SeasonState::Idle;
+  if (isFirstSeasonFinished) common.FinishedEvents.push_back({.Id = FirstSeason, .State = firstSeason});
+  if (currentSeason == FirstSeason) {
+    if (isFirstSeasonFinished)
+      AddMissingAwardOfFirstSeason(seasonalSettings, resultFromAwards, result.Awards);
+    else
+      RestartFirstSeason(seasonalSettings, result);
+  }
   for (const auto& [id, type] : bestAwards)
     if (id != currentSeason) common.FinishedEvents.push_back({.Id = id, .State = getState(id)});
 
   common.IsOldUser = !common.FinishedEvents.empty();
-  if (common.IsOldUser && common.StartEventState == SeasonState::Idle)
-    common.StartEventState = getState(FirstSeason);
+  common.StartEventState = common.IsOldUser && !isFirstSeasonFinished ? resultFromAwards : firstSeason;
   if (!common.IsOldUser && currentSeason == FirstSeason) common.CurrentEventId = IosStartEventId;
   return result;
 }

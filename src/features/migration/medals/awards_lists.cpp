@@ -13,8 +13,8 @@ constexpr int NoYear = 0;
 constexpr std::string_view OwnName;
 constexpr bool SilverBeforeGold = true;
 
-// The medals of an event that took place once or in several years. Each time has three medals with
-// consecutive ids, beginning with bronze.
+// The medals of an event that took place once or in several years. There are three medals for each time that
+// it took place. Their ids are consecutive, beginning with bronze.
 struct MedalFamily {
   std::string_view name;  // followed by the year, for example "EASTER_2021", unless it is NoYear
   int firstId;

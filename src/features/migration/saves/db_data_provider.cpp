@@ -86,7 +86,7 @@ void DbDataProvider::Clear() {
 // Doesn't compact the database file, because the game does that on the next launch.
 void DbDataProvider::Commit() {
   if (_isAlreadyImported) return;
-  // The application id isn't used for anything else.
+  // The game itself doesn't use SQLite's application id, so any value except 0 means "already imported".
   constexpr const char* MarkAsImported = "PRAGMA application_id = 1;";
   _db.ExecuteQuery(MarkAsImported);
   _db.ExecuteQuery("COMMIT;");

@@ -72,16 +72,18 @@ class DbDataProvider {
   void SetDCSavedProgresses(std::span<const SavedProgressDTO> rows);
   void SetLiveopsSavedProgresses(std::span<const SavedProgressDTO> rows);
 
+  // The number of rows written so far, which can be read on any thread.
+  std::atomic<int> CompletedLevelsMigrated = 0, StartedLevelsMigrated = 0;
+
   std::vector<DCCompletedLevelDTO> GetDcCompletedLevels();
   std::vector<SavedProgressDTO> GetDcSavedProgresees();
+
+  // --- Currently unused
   std::vector<SavedProgressDTO> GetLiveopsSavedProgresees();
   std::vector<ExcludedLevelDTO> GetLiveopsCompletedLevels();
   std::vector<CupDTO> GetCups();
   std::vector<SeasonMedalNewDTO> GetMedals();
   std::vector<base::DateTime> GetDates();  // the days of saved daily challenges
-
-  // The number of rows written so far, which can be read on any thread.
-  std::atomic<int> CompletedLevelsMigrated = 0, StartedLevelsMigrated = 0;
 
  private:
   template <class Row, class GetRowValues>

@@ -25,4 +25,8 @@ std::optional<DateTime> ParseOldDate(std::string_view text, char separator) {
   return TryMakeDate(parseField(6, 4), parseField(3, 2), parseField(0, 2));
 }
 
+std::optional<DateTime> LoadStoredDate(const core::IDataProvider& store, std::string_view key) {
+  return base::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
+}
+
 }  // namespace migration

@@ -1,7 +1,5 @@
-// A queue that ends as soon as one of its steps ("links") fails or asks it to end. Currently unused.
+// Runs actions ("links") one after another, until one of them fails or asks to stop. Currently unused.
 #pragma once
-
-#include <list>
 
 #include "features/migration/steps/migration_queue.h"
 
@@ -9,32 +7,32 @@ namespace migration {
 
 class Chain {
  public:
-  using Link = std::function<void(std::function<void(std::exception_ptr error, bool interrupt)> onResult)>;
-  using StepCallback = std::function<void(int index, const std::string& name)>;
-  using Result = std::function<void(int index, const std::string& name, const std::exception* error)>;
+  // A link calls `onEnd` once. On a worker thread, it must do so before it returns. Instead of passing an
+  // error, a link can also throw it.
+  using OnLinkEnd = std::function<void(const std::exception_ptr& error, bool mustStopChain)>;
+  using Link = std::function<void(const OnLinkEnd& onEnd)>;
+  using LinkCallback = std::function<void(int index, const std::string& name)>;
+  // Receives the last link that was started, and its error or null.
+  using EndCallback =
+      std::function<void(int index, const std::string& name, const std::exception_ptr& error)>;
 
-  explicit Chain(engine::Engine& engine) : _engine(engine) { _queues.emplace_back(engine); }
+  explicit Chain(engine::Engine& engine) : _queue(engine) {}
   // Add and Start throw ChainException while the chain is running.
   void Add(std::string name, const Link& link, bool newThread);
-  void Start(StepCallback onLinkStart, StepCallback onLinkSuccess, Result onChainEnd);
-  float Progress() const { return _runningQueue ? _runningQueue->Progress() : 1; }
-  bool IsRunning() const { return _isRunning; }
+  void Start(const LinkCallback& onLinkStart, const LinkCallback& onLinkSuccess,
+             const EndCallback& onChainEnd);
+  float Progress() const { return _queue.Progress(); }
+  bool IsRunning() const { return _queue.IsRunning(); }
 
-  bool IsInterrupted = false;
+  void Interrupt() { _queue.IsInterrupted = true; }  // has the same effect as for the queue
+  bool IsInterrupted() const { return _queue.IsInterrupted; }
 
  private:
-  void End(const std::exception* error);
-
-  engine::Engine& _engine;
-  // The last queue collects the links for the next Start. The others are kept because their callbacks may
-  // still be running.
-  std::list<MigrationQueue> _queues;
-  MigrationQueue* _runningQueue = nullptr;
-  Result _onChainEnd;
+  MigrationQueue _queue;
   int _linkIndex = -1;
   std::string _linkName;
-  bool _isRunning = false;
-  bool _mustEndAfterStep = false;  // set by the running link
+  std::exception_ptr _error;
+  bool _mustStop = false;  // set by the running link
 };
 
 }  // namespace migration

@@ -14,7 +14,8 @@ namespace migration {
 class ImportSteps {
  public:
   enum class Thread { Main, Worker };
-  static constexpr int NoStage = 0;  // for steps that aren't reported
+  static constexpr int NoStage = 0;                 // for steps that aren't reported
+  static constexpr std::size_t GamesPerBatch = 30;  // how many saved games to convert per frame
 
   // Analytics events about a failure contain the result of `getErrorText`.
   using GetErrorText = std::function<std::string(const std::exception&)>;

@@ -20,6 +20,51 @@
 
 namespace migration {
 
+namespace {
+// Returns false if the save database contains no levels, or only those of an earlier import.
+bool WouldImportDeleteGames(core::DbProvider& database) {
+  return database.DoCommand([](core::DbCommand& command) {
+    constexpr std::string_view AnyGameQuery =
+        "SELECT EXISTS (SELECT 1 FROM started_levels) OR EXISTS (SELECT 1 FROM saved_progress) OR "
+        "EXISTS (SELECT 1 FROM dc_saved_progress) OR EXISTS (SELECT 1 FROM liveops_saved_progress) AS found";
+    const bool isDatabaseAlreadyImported =
+        command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
+    if (isDatabaseAlreadyImported) return false;
+    return command.Select(AnyGameQuery).at(0).Integer("found") != 0;
+  });
+}
+
+void GrantMedals(const std::vector<SeasonMedalNewDTO>& medals) {
+  awards::AwardsManager* manager = awards::AwardsManager::Instance();
+  if (!manager) throw MigrationException("Can't import the medals, because the awards are not available");
+  constexpr bool savesAwards = true;
+  manager->ClaimAwards(MakeAwardClaims(medals), savesAwards);
+  if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
+}
+
+void BackupDb(const base::Path& oldDatabase) {
+  const base::Path backupFile = oldDatabase.parent_path() / base::DbConstants::BackupDbName;
+  if (!base::MoveFileOver(oldDatabase, backupFile))
+    throw MigrationException("The old database can't be renamed");
+  // The most recent levels may still be in SQLite's log files, so rename those, too.
+  for (const char* ending : {"-wal", "-shm"}) {
+    const base::Path source = base::Path(oldDatabase) += ending, target = base::Path(backupFile) += ending;
+    if (base::FileExists(source))
+      base::MoveFileOver(source, target);
+    else
+      base::DeleteFile(target);
+  }
+}
+
+engine::Routine ShowProgress(ui::WindowsManager& windows, ui::DataTransferWindowController& window,
+                             std::function<float()> getProgress) {
+  while (windows.IsOpened<ui::DataTransferWindowController>()) {
+    window.UpdateValue(getProgress());
+    co_await engine::NextFrame();
+  }
+}
+}  // namespace
+
 MigrationManager::MigrationManager(ImportServices services, ImportSteps::GetErrorText getErrorText)
     : _services(std::move(services)),
       _dbDataProvider(_services.Database.FilePath()),
@@ -50,14 +95,15 @@ void MigrationManager::AddNeededSteps() {
   if (wasNothingFound) return AddStepsForRepeatedImport();
   const bool isOnlyBackupMissing = _services.Store.GetValue(MainMigrationState, 0) == 1;
   if (isOnlyBackupMissing)
-    return _steps.Add(ImportSteps::NoStage, "BackupDb", ImportSteps::Thread::Worker, [this] { BackupDb(); });
+    return _steps.Add(ImportSteps::NoStage, "BackupDb", ImportSteps::Thread::Worker,
+                      [this] { BackupDb(OldDatabasePath()); });
   AddSteps();
 }
 
 // Called if an earlier iOS import found nothing. Doesn't import anything if the player has started levels
 // since then, because they would be deleted.
 void MigrationManager::AddStepsForRepeatedImport() {
-  if (WouldImportDeleteGames()) {
+  if (WouldImportDeleteGames(_services.Database)) {
     const auto failImport = [] {
       throw MigrationException("Can't import again, because games have been played since the first import");
     };
@@ -70,53 +116,33 @@ void MigrationManager::AddStepsForRepeatedImport() {
   AddSteps();
 }
 
-bool MigrationManager::WouldImportDeleteGames() const {
-  return _services.Database.DoCommand([](core::DbCommand& command) {
-    constexpr std::string_view AnyGameQuery =
-        "SELECT EXISTS (SELECT 1 FROM started_levels) OR EXISTS (SELECT 1 FROM saved_progress) OR "
-        "EXISTS (SELECT 1 FROM dc_saved_progress) OR EXISTS (SELECT 1 FROM liveops_saved_progress) AS found";
-    const bool isDatabaseAlreadyImported =
-        command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
-    if (isDatabaseAlreadyImported) return false;
-    return command.Select(AnyGameQuery).at(0).Integer("found") != 0;
-  });
-}
-
 // --- steps
 
-void MigrationManager::AddCalendarAndMedalSteps(
-    int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
-  const auto startFeaturesAndImportDays = [this, importDays = std::move(importDays)] {
-    // Pass the days to the calendar in this frame. In the next one, the calendar uses them to calculate its
-    // first month.
-    _services.StartAwardsAndCalendar();
-    auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
-    if (!calendar) throw MigrationException("Can't import the days, because the calendar is not available");
-    if (HasAppliedImportedData()) return;
-    importDays(*calendar);
-    constexpr int Done = 1;
-    _services.Store.SetValue(DailyChallengeMigrationState, Done);
-    _services.Store.SetValue(ImportedDataAppliedState, Done);
-  };
-  _steps.Add(stage, "HandOverCalendar", ImportSteps::Thread::Main, startFeaturesAndImportDays);
-  _steps.Add(ImportSteps::NoStage, "GrantMedals", ImportSteps::Thread::Main, [this] { GrantMedals(); });
-}
-
-void MigrationManager::AddClosingSteps(int stage) {
-  _steps.Add(stage, "MarkAsDone", ImportSteps::Thread::Main, [this] { MarkAsDone(); });
-  _steps.Add(stage, "BackupDb", ImportSteps::Thread::Worker, [this] {
-    _dbDataProvider.Destroy();
-    CloseOldDatabase();
-    BackupDb();
+void MigrationManager::AddLastSteps(LastStages stages,
+                                    std::function<void(daily::DailyChallengeController&)> importDays) {
+  using enum ImportSteps::Thread;
+  _steps.Add(stages.Calendar, "HandOverCalendar", Main,
+             [this, importDays = std::move(importDays)] { StartCalendar(importDays); });
+  _steps.Add(ImportSteps::NoStage, "GrantMedals", Main, [this] { GrantMedals(_medals); });
+  _steps.Add(stages.Closing, "MarkAsDone", Main, [this] { MarkAsDone(); });
+  _steps.Add(stages.Closing, "BackupDb", Worker, [this] {
+    CloseDatabases();
+    BackupDb(OldDatabasePath());
   });
 }
 
-void MigrationManager::GrantMedals() const {
-  awards::AwardsManager* manager = awards::AwardsManager::Instance();
-  if (!manager) throw MigrationException("Can't import the medals, because the awards are not available");
-  constexpr bool savesAwards = true;
-  manager->ClaimAwards(MakeAwardClaims(_medals), savesAwards);
-  if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
+void MigrationManager::StartCalendar(
+    const std::function<void(daily::DailyChallengeController&)>& importDays) {
+  // Pass the days to the calendar in this frame. In the next one, the calendar uses them to calculate its
+  // first month.
+  _services.StartAwardsAndCalendar();
+  auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
+  if (!calendar) throw MigrationException("Can't import the days, because the calendar is not available");
+  if (HasAppliedImportedData()) return;
+  importDays(*calendar);
+  constexpr int Done = 1;
+  _services.Store.SetValue(DailyChallengeMigrationState, Done);
+  _services.Store.SetValue(ImportedDataAppliedState, Done);
 }
 
 // Marks the import as done. Throws if this can't be saved, so that the old database isn't renamed.
@@ -127,45 +153,26 @@ void MigrationManager::MarkAsDone() const {
   throw MigrationException("The settings can't be saved");
 }
 
-void MigrationManager::BackupDb() const {
-  const base::Path backupFile = _services.OldFolder / base::DbConstants::BackupDbName;
-  if (!base::MoveFileOver(OldDatabasePath(), backupFile))
-    throw MigrationException("The old database can't be renamed");
-  // The most recent levels may still be in SQLite's log files, so rename those, too.
-  for (const char* ending : {"-wal", "-shm"}) {
-    const base::Path source = OldDatabasePath() += ending, target = base::Path(backupFile) += ending;
-    if (base::FileExists(source))
-      base::MoveFileOver(source, target);
-    else
-      base::DeleteFile(target);
-  }
+void MigrationManager::CloseDatabases() {
+  _dbDataProvider.Destroy();
+  CloseOldDatabase();
 }
 
 void MigrationManager::Finish(const std::optional<std::string>& failure) {
-  _dbDataProvider.Destroy();
-  CloseOldDatabase();
-  if (_window) {
-    _window = nullptr;
-    constexpr bool opensPreviousWindow = true;
+  CloseDatabases();
+  constexpr bool opensPreviousWindow = true;
+  if (_services.Windows.IsOpened<ui::DataTransferWindowController>())
     _services.Windows.Close<ui::DataTransferWindowController>(opensPreviousWindow);
-  }
   _isStarted = false;
   _onFinished(failure);
 }
 
 // --- functions for the steps
 
-void MigrationManager::ShowWindowIfManyLevels(int completedGames) {
+void MigrationManager::ShowWindowIfManyLevels(int completedGames, std::function<float()> getProgress) {
   if (completedGames < CompletedLevelsThreshold) return;
-  _window = _services.Windows.Open<ui::DataTransferWindowController>();
-  _tasks.Start(ShowProgress());
-}
-
-engine::Routine MigrationManager::ShowProgress() {
-  while (_window && _services.Windows.IsOpened<ui::DataTransferWindowController>()) {
-    _window->UpdateValue(Progress());
-    co_await engine::NextFrame();
-  }
+  auto* window = _services.Windows.Open<ui::DataTransferWindowController>();
+  if (window) _tasks.Start(ShowProgress(_services.Windows, *window, std::move(getProgress)));
 }
 
 bool MigrationManager::HasAppliedImportedData() const {

@@ -9,9 +9,6 @@
 namespace daily {
 class DailyChallengeController;
 }
-namespace ui {
-class DataTransferWindowController;
-}
 
 namespace migration {
 
@@ -34,26 +31,29 @@ class MigrationManager {
   bool IsStarted() const { return _isStarted; }
 
  protected:
-  static constexpr std::size_t GamesPerFrame = 30;  // how many saved levels are converted per frame
-
+  // Adds the steps that read the old data. The last ones are those of AddLastSteps().
   virtual void AddSteps() = 0;
-  virtual void OnNothingToImport() = 0;
+  virtual void OnNothingToImport() = 0;  // called instead of AddSteps() if there is no old database
   virtual void CloseOldDatabase() = 0;
-  virtual float Progress() const { return _steps.Progress(); }
   virtual void ReportFailure() {}
 
-  // Adds the steps that start the awards and the calendar and import their data. `importDays` passes the days
-  // to the calendar.
-  void AddCalendarAndMedalSteps(int stage, std::function<void(daily::DailyChallengeController&)> importDays);
-  void AddClosingSteps(int stage);
+  struct LastStages {
+    int Calendar, Closing;  // see ImportSteps::Add
+  };
+  // Adds the steps that start the awards and the calendar, import their data, and mark the import as done.
+  // `importDays` passes the days to the calendar.
+  void AddLastSteps(LastStages stages, std::function<void(daily::DailyChallengeController&)> importDays);
 
   base::Path OldDatabasePath() const;
-  void ShowWindowIfManyLevels(int completedGames);
+  void ShowWindowIfManyLevels(int completedGames, std::function<float()> getProgress);
+  void ReportSkipped(const std::string& message);  // can be called on any thread
+
+  // Changes to the running game wait until the imported data is in the save database. ApplyChanges() makes
+  // them all at once.
   void RunAfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
   // Returns true if this or an earlier import has changed the settings and the calendar.
   bool HasAppliedImportedData() const;
-  void ReportSkipped(const std::string& message);  // can be called on any thread
 
   ImportServices _services;
   DbDataProvider _dbDataProvider;
@@ -63,16 +63,13 @@ class MigrationManager {
  private:
   void AddNeededSteps();
   void AddStepsForRepeatedImport();
-  bool WouldImportDeleteGames() const;  // false if the save database was already imported
-  void GrantMedals() const;
+  void StartCalendar(const std::function<void(daily::DailyChallengeController&)>& importDays);
   void MarkAsDone() const;
-  void BackupDb() const;
+  void CloseDatabases();
   void Finish(const std::optional<std::string>& failure);
-  engine::Routine ShowProgress();
 
   FinishedCallback _onFinished;
   MainThreadActions _afterCommit;
-  ui::DataTransferWindowController* _window = nullptr;
   bool _isStarted = false;
   core::Tasks _tasks;
 };

@@ -113,7 +113,7 @@ void MainThreadActions::Invoke() {
     const std::lock_guard guard(_lock);
     actions = std::exchange(_actions, {});
   }
-  // Release the lock first, because an action may add another one.
+  // Run the actions without the lock, because they may call Add().
   for (const Action& action : actions) action();
 }
 

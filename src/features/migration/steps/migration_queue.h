@@ -34,13 +34,16 @@ class MigrationQueue {
   // fails.
   void ContinueInNextFrame(Action continuation);
 
+  void SkipRemainingSteps() { _steps.clear(); }  // OnResult is called after the current step
+
   float StepProgress() const { return _stepProgress; }
   void SetStepProgress(float progress);
   float Progress() const;  // can exceed 1, because the running step counts as done
   int StepsCount() const { return _stepsCount; }
   bool IsRunning() const { return _isRunning; }
 
-  bool IsInterrupted = false;  // if true, no further step starts and OnResult isn't called
+  // If true, no further step starts and OnResult isn't called. The queue then can't be used again.
+  bool IsInterrupted = false;
   std::function<void(float)> OnProgressChanged;
 
  private:

@@ -1,4 +1,4 @@
-// The parts of the game that an import uses, and the settings that both imports convert alike.
+// The parts of the game that an import uses, and functions that are the same for the Android and iOS imports.
 #pragma once
 
 #include <functional>

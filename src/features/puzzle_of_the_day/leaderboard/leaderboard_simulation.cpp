@@ -63,7 +63,8 @@ void UpdateNeighbourTimes(const SimulatedDay& day, int maxTimeStep, std::span<in
 }
 
 // Replaces one of the simulated players by the real one: the first one among the top three who isn't faster,
-// otherwise the fourth. Simulated players with the same time get the same name from `usedNames`.
+// otherwise the fourth. `usedNames` contains a name for each time, so that a simulated player with the same
+// time on both leaderboards also has the same name.
 Players CreatePlayers(const SimulatedDay& day, const LeaderboardData& leaderboard, std::vector<int> times,
                       NameGenerator::Names& usedNames) {
   const auto isFasterThanPlayer = [&day](int time) { return time < day.PlayerTime; };
@@ -100,9 +101,9 @@ void SortAndRemoveDuplicates(Players& players) {
   players.erase(duplicates.begin(), duplicates.end());
 }
 
-// Adds the country's simulated players to the global leaderboard. `originalLocalTimes` are their times before
-// some of them were moved below the player. A global entry with such a time was the same player, so it is
-// replaced.
+// Adds the country's simulated players to the global leaderboard. First removes global entries with the same
+// times, because simulated players with the same time are the same person. `originalLocalTimes` are the
+// country's times before UpdateNeighbourTimes() changed some of them.
 void AddLocalPlayers(const Players& local, const std::vector<int>& originalLocalTimes, Players& global) {
   std::erase_if(global, [&](const LeaderboardPlayerData& player) {
     return !player.IsPlayer && std::ranges::count(originalLocalTimes, player.Time) > 0;
@@ -148,7 +149,8 @@ void UpdatePlaces(LeaderboardData& leaderboard) {
   const bool isStillInTop = leaderboard.IsPlayerInTop();
   if (!isStillInTop) {
     MovePlayerBelowTop(players);
-    // The global leaderboard also contains the country's entries, which may be faster than the player.
+    // The global leaderboard also contains the country's entries. Those that are faster than the player would
+    // now be in the wrong place, below the player.
     if (leaderboard.IsGlobal()) RemoveFasterEntriesBelowPlayer(players);
   }
   UpdatePlacesOfSimulatedPlayers(leaderboard);

@@ -1,5 +1,7 @@
-// Calculates how many simulated players have finished today's puzzle at a given time. All devices must get
-// the same number, so don't use `double` or change the order of the additions.
+// Calculates how many simulated players have finished today's puzzle at a given time.
+//
+// All versions of the game must calculate the same number. Using `double` instead of `float`, or adding the
+// numbers in a different order, would change how the result is rounded.
 #pragma once
 
 #include <array>

@@ -1,5 +1,5 @@
-// Remembers the level that was chosen for today. Otherwise, players could get an easier puzzle by losing on
-// purpose.
+// Remembers ("locks") the level that was chosen for today. Otherwise, players could get an easier puzzle by
+// losing on purpose.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -14,11 +14,11 @@ class SudokuOfTheDayLevelLocker {
                             const SudokuOfTheDayModel& model)
       : _dataProvider(store), _levelProvider(levels), _model(model) {}
 
-  // Returns std::nullopt if no level is locked for today, or if the locked level can't be loaded.
+  // Returns today's level, or std::nullopt if none was chosen yet or if it can't be loaded.
   std::optional<game::LevelConfig> TryGetLockedLevel();
   void LockLevel(const game::LevelConfig& level);
-  // Deletes the stored level. If this object has already locked or read it, it is used until the game is
-  // restarted.
+  // Deletes the stored level. If one of the functions above was called before, TryGetLockedLevel() still
+  // returns the old level until the game is restarted.
   void ResetLock();
 
  private:

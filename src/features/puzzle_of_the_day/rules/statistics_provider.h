@@ -16,7 +16,8 @@ class SudokuOfTheDayStatisticsProvider final : public statistics::ISudokuOfTheDa
 
   bool IsAvailable() const override { return _model.IsAvailable(); }
   int GetValue(base::LevelDifficulty difficulty, const statistics::DateRange& range) const override;
-  // Also deletes the leaderboard places of the win before the last one, if it had this difficulty.
+  // Deletes all wins at `difficulty`. The file also contains the places of the last two wins. Deletes those
+  // of the older one, if it had this difficulty.
   void ClearStatistics(base::GameMode mode, base::LevelDifficulty difficulty) override;
 
   // Currently unused:

@@ -29,16 +29,11 @@ void SudokuOfTheDayMainScreenWidget::Activate() {
   for (const auto& button : _buttons) _clicks.Add(button, [this] { OnClick(); });
   Listen(ProjectContext::Get<SudokuOfTheDayTimeManager>().Inited, [this] { UpdateView(); });
   Listen(connection.OnConnectionResponse, [this](bool) { UpdateView(); });
-  ShowConnecting();
-  _tasks.emplace(engine()).Start(UpdateRegularly());
-}
-
-// Treats the device as offline at first, because the server may not have responded yet. UpdateView() corrects
-// this if the device is online.
-void SudokuOfTheDayMainScreenWidget::ShowConnecting() {
+  // Treat the device as offline until the server has responded. UpdateView() then shows the content.
   constexpr bool isOffline = true;
   _connectionView->SetActive(isOffline);
   _connectionView->Retry();
+  _tasks.emplace(engine()).Start(UpdateRegularly());
 }
 
 void SudokuOfTheDayMainScreenWidget::OnDestroy() {

@@ -26,7 +26,6 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
   static const SudokuOfTheDayModel& Model() { return core::ProjectContext::Get<SudokuOfTheDayModel>(); }
   static base::GlobalSignals& Signals() { return core::ProjectContext::Get<base::GlobalSignals>(); }
 
-  void ShowConnecting();
   void UpdateView();
   engine::Routine UpdateRegularly();
   void OnClick();

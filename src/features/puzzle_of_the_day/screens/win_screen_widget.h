@@ -25,7 +25,8 @@ class SudokuOfTheDayWinScreenWidgetRow final : public engine::Component {
 
 class SudokuOfTheDayWinScreenWidget final : public menu::SettingsDrivenWidget {
  public:
-  // Fields: button, row (a list: country, world, time, difficulty); plus those of the base class.
+  // Fields: button, row (a list of four rows, which show the place in the country, the place in the world,
+  // the time and the difficulty); plus those of the base class.
   void Describe(engine::Fields& fields) override;
   void Init() override;
   void Subscribe() override;
