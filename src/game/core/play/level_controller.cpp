@@ -183,7 +183,7 @@ void LevelController::SecondChance() {
 void GrantSecondChance(BoardModel& board, FailReason reason) {
   LevelData& data = board.Data();
   if (reason == FailReason::Time) {
-    board.Config().AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
+    board.AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
     data.Analytics.Add(&LevelAnalyticsData::SecondChanceTimeUsed);
   } else if (reason == FailReason::Mistakes) {
     data.Statistics.RemoveMistake();
