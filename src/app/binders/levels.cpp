@@ -8,7 +8,7 @@
 #include "core/settings/profiles.h"
 #include "game/flow/absence/game_quit_data.h"
 #include "game/levels/difficulty/fast_giant_delete_controller.h"
-#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils_data.h"
 #include "game/levels/difficulty/user_level_resolver.h"
 #include "game/levels/difficulty/user_skill_data.h"
 #include "game/levels/saves/played_levels.h"
@@ -64,7 +64,7 @@ void BindLevels(Binding& project) {
   const game::LevelSettings& settings = levels.Settings();
   constexpr auto Pack = game::LevelsPack::DefaultExtreme;
   auto& packFile = project.Get<game::LevelDataUtilsSerializationController>();
-  game::RecordLevelsPack(Pack, packFile);
+  packFile.RecordLevelsPack(Pack);
   const auto& difficulties = project.Bind<game::LevelDataUtils>(settings, Pack, packFile);
   project.Bind<game::LevelProviders>(levels, project.Get<game::IExcludedLevelSaveManager>(), difficulties);
   project.Bind<game::ProbabilityAlgorithmData>(settings.ProbabilityAlgorithm);

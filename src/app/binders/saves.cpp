@@ -8,7 +8,7 @@
 #include "core/settings/profiles.h"
 #include "game/flow/absence/game_quit_data.h"
 #include "game/flow/start/popups_data.h"
-#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils_data.h"
 #include "game/levels/difficulty/user_skill_data.h"
 #include "game/levels/saves/dc_save_manager.h"
 #include "game/levels/saves/live_ops_save_manager.h"

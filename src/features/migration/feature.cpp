@@ -5,7 +5,7 @@
 #include "features/migration/android/migration_manager_android.h"
 #include "features/migration/ios/migration_manager_ios.h"
 #include "game/flow/start/popups_data.h"
-#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils_data.h"
 #include "game/levels/difficulty/unlock_difficulty.h"
 #include "game/levels/selection/level_provider.h"
 #include "platform/services/vard_app_controller.h"

@@ -9,6 +9,16 @@ namespace game {
 namespace {
 constexpr int FillMaxIterations = 8;
 
+// The positions of an equation's cells, counted from its end: number 0 is the result, number 1 is the last
+// operand, and so on.
+struct EquationCells {
+  GridPoint equalsSign, direction;
+
+  GridPoint Number(int index) const { return equalsSign + (1 - 2 * index) * direction; }
+  // Returns the position of the operator before a number. Before number 0, this is the equals sign.
+  GridPoint SignBefore(int number) const { return Number(number) - direction; }
+};
+
 // The two operands and the result of an equation. A negative value means that the number hasn't been chosen
 // yet.
 struct EquationNumbers {
@@ -54,8 +64,10 @@ class EquationFiller {
       const GridPoint equalsSign = _field.ToPoint(cell);
       if (_field.GetVal(equalsSign) != GridChar::Equals) continue;
       bool isFilled = false;
-      for (const GridPoint direction : EquationDirections)
-        if (IsSkeleton(equalsSign, direction) && GenOperation(equalsSign, direction)) isFilled = true;
+      for (const GridPoint direction : EquationDirections) {
+        const EquationCells equation{equalsSign, direction};
+        if (IsSkeleton(equation) && GenOperation(equation)) isFilled = true;
+      }
       if (isFilled) continue;
       ++failedCount;
       _field.RemoveCoord(equalsSign);
@@ -64,32 +76,35 @@ class EquationFiller {
   }
 
  private:
-  bool IsSkeleton(GridPoint equalsSign, GridPoint direction) const {
-    return _field.GetVal(equalsSign - 2 * direction) == WorkingField::UnsetOperator &&
-           !_field.IsEmpty(equalsSign - 3 * direction) && !_field.IsEmpty(equalsSign - direction) &&
-           !_field.IsEmpty(equalsSign + direction);
+  bool HasUnsetOperatorBefore(int number, const EquationCells& equation) const {
+    return _field.GetVal(equation.SignBefore(number)) == WorkingField::UnsetOperator;
+  }
+  bool IsSkeleton(const EquationCells& equation) const {
+    return HasUnsetOperatorBefore(1, equation) && !_field.IsEmpty(equation.Number(2)) &&
+           !_field.IsEmpty(equation.Number(1)) && !_field.IsEmpty(equation.Number(0));
   }
   int ValueAt(GridPoint point) const { return GridChar::ValueOf(_field.GetVal(point)); }
 
-  bool GenOperation(GridPoint equalsSign, GridPoint direction) {
-    if (_field.GetVal(equalsSign - 4 * direction) == WorkingField::UnsetOperator &&
-        !_field.IsEmpty(equalsSign - 5 * direction))
-      return GenLongSumOperation(equalsSign, direction);
+  bool GenOperation(const EquationCells& equation) {
+    const bool hasMoreThanTwoOperands =
+        HasUnsetOperatorBefore(2, equation) && !_field.IsEmpty(equation.Number(3));
+    if (hasMoreThanTwoOperands) return GenLongSumOperation(equation);
     base::Shuffle(_operations, _random);
     for (const OperationData& operation : _operations) {
-      GridPoint firstPoint = equalsSign - 3 * direction;
-      GridPoint resultPoint = equalsSign + direction;
+      GridPoint firstPoint = equation.Number(2);
+      const GridPoint secondPoint = equation.Number(1);
+      GridPoint resultPoint = equation.Number(0);
       if (operation.IsInverse) std::swap(firstPoint, resultPoint);
-      EquationNumbers numbers{ValueAt(firstPoint), ValueAt(equalsSign - direction), ValueAt(resultPoint)};
+      EquationNumbers numbers{ValueAt(firstPoint), ValueAt(secondPoint), ValueAt(resultPoint)};
       const bool isResolved = operation.IsProduct ? ResolveMul(numbers) : ResolvePlus(numbers);
       if (!isResolved) continue;
       _field.SetVal(firstPoint, GridChar::Of(numbers.firstNumber));
-      _field.SetVal(equalsSign - direction, GridChar::Of(numbers.secondNumber));
+      _field.SetVal(secondPoint, GridChar::Of(numbers.secondNumber));
       _field.SetVal(resultPoint, GridChar::Of(numbers.result));
-      _field.SetVal(equalsSign - 2 * direction, operation.Symbol);
+      _field.SetVal(equation.SignBefore(1), operation.Symbol);
       return true;
     }
-    _field.RemoveCoord(equalsSign - 2 * direction);
+    _field.RemoveCoord(equation.SignBefore(1));
     return false;
   }
 
@@ -138,22 +153,20 @@ class EquationFiller {
   }
 
   // Fills in an equation that adds and subtracts at least three numbers, such as "5 + 3 − 2 = 6".
-  bool GenLongSumOperation(GridPoint equalsSign, GridPoint direction) {
+  bool GenLongSumOperation(const EquationCells& equation) {
     int numberCount = 3;
-    while (_field.GetVal(equalsSign - (2 * numberCount - 2) * direction) == WorkingField::UnsetOperator)
-      ++numberCount;
-    const auto pointOfTerm = [&](int term) { return equalsSign + (1 - 2 * term) * direction; };
+    while (HasUnsetOperatorBefore(numberCount - 1, equation)) ++numberCount;
     std::vector<int> terms;
-    for (int i = 0; i < numberCount; ++i) terms.push_back(std::max(ValueAt(pointOfTerm(i)), 0));
+    for (int i = 0; i < numberCount; ++i) terms.push_back(std::max(ValueAt(equation.Number(i)), 0));
 
     if (numberCount > _field.Params.maxLenght || !ResolveSum(terms)) {
-      for (int i = 0; i < numberCount - 1; ++i) _field.RemoveCoord(equalsSign - 2 * i * direction);
+      for (int i = 0; i < numberCount - 1; ++i) _field.RemoveCoord(equation.SignBefore(i));
       return false;
     }
     for (int i = 0; i < numberCount; ++i) {
-      _field.SetVal(pointOfTerm(i), GridChar::Of(std::abs(terms[i])));
+      _field.SetVal(equation.Number(i), GridChar::Of(std::abs(terms[i])));
       if (i > 0 && i < numberCount - 1)
-        _field.SetVal(pointOfTerm(i) - direction, terms[i] > 0 ? GridChar::Plus : GridChar::Minus);
+        _field.SetVal(equation.SignBefore(i), terms[i] > 0 ? GridChar::Plus : GridChar::Minus);
     }
     return true;
   }

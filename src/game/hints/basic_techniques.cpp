@@ -18,12 +18,12 @@ bool ContainsOnly(int digitMask, int digit) {
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::LastFreeCell() {
-  const auto& possibleDigits = PossibleDigits();
-  for (int cell : _emptyCells) {
-    const int digit = SolutionOf(cell);
+  const auto& possibleDigits = _board.PossibleDigits();
+  for (int cell : _board.EmptyCells()) {
+    const int digit = _board.SolutionOf(cell);
     if (!ContainsOnly(possibleDigits[cell], digit)) continue;
     for (ZoneType zoneType : ZoneKinds) {
-      const CellSet emptyCellsOfZone = grid.ZoneOfCell(cell, zoneType).cellSet & _emptyCells;
+      const CellSet emptyCellsOfZone = grid.ZoneOfCell(cell, zoneType).cellSet & _board.EmptyCells();
       const bool isLastFreeCell = emptyCellsOfZone.IsSingle();
       if (isLastFreeCell)
         return &CreateHint(HintSolution::last_free_cell, zoneType, digit,
@@ -52,11 +52,11 @@ int FindFirstCellFor(int digit, const Zone& zone, const std::array<int, GridCell
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
-  const auto& possibleDigits = PossibleDigits();
+  const auto& possibleDigits = _board.PossibleDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     for (int digit : Bits(FindDigitsWithOneCell(zone, possibleDigits))) {
       const int onlyCell = FindFirstCellFor(digit, zone, possibleDigits);
-      const bool isCorrect = SolutionOf(onlyCell) == digit;
+      const bool isCorrect = _board.SolutionOf(onlyCell) == digit;
       if (!isCorrect) continue;
       SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
                                            SmartHintHelper::IndexToCoord(onlyCell));
@@ -88,8 +88,8 @@ struct ExclusionsInBoxes {
   CellSet cellsWithDigit;  // the reasons: each is in the same box as one of the excluded cells
 };
 
-// Finds empty cells that can't contain the digit because it is already in their box. Each cell with the digit
-// excludes at most one of them.
+// Finds empty cells that can't contain the digit because it is already in their box. If a box contains
+// several of the empty cells, only finds the first one.
 ExclusionsInBoxes FindExclusionsInBoxes(CellSet emptyCells, CellSet cellsWithDigit) {
   ExclusionsInBoxes exclusions;
   for (int cellWithDigit : cellsWithDigit) {
@@ -102,15 +102,16 @@ ExclusionsInBoxes FindExclusionsInBoxes(CellSet emptyCells, CellSet cellsWithDig
 }
 }  // namespace
 
-// Adds to the hint why the digit can't be in the zone's other empty cells: the cells with the same digit in
-// their box, column or row. Returns false if there are none.
+// The hint must explain why the digit can't be in the zone's other empty cells. Each of them shares a box,
+// column or row with a cell that already contains the digit. Adds these cells with the digit to the hint.
+// Returns false if there are none.
 //
-// Each digit on the board is used as the reason for only one empty cell: one in its box if possible,
-// otherwise one in its column, otherwise one in its row.
+// Each cell with the digit explains only one empty cell: one in its box if possible, otherwise one in its
+// column, otherwise one in its row.
 bool SmartHintProvider::AddDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                        SmartHintSolution& hint) const {
-  const CellSet emptyCells = zone.cellSet & _emptyCells;
-  const CellSet cellsWithDigit = CellSet::Where([&](int cell) { return _cells[cell] == digit; });
+  const CellSet emptyCells = zone.cellSet & _board.EmptyCells();
+  const CellSet cellsWithDigit = CellSet::Where([&](int cell) { return _board.Digits()[cell] == digit; });
   const ExclusionsInBoxes inBoxes = FindExclusionsInBoxes(emptyCells, cellsWithDigit);
   for (int cellWithDigit : inBoxes.cellsWithDigit)
     AddInterestingCell(hint, hint.InterestingBoxes, cellWithDigit);
@@ -130,38 +131,38 @@ bool SmartHintProvider::AddDigitsThatRuleOutOtherCells(const Zone& zone, int dig
 }
 
 const SmartHintSolution* SmartHintProvider::LastPossibleNumber() {
-  const auto& possibleDigits = PossibleDigits();
-  for (int cell : _emptyCells) {
-    const int digit = SolutionOf(cell);
+  const auto& possibleDigits = _board.PossibleDigits();
+  for (int cell : _board.EmptyCells()) {
+    const int digit = _board.SolutionOf(cell);
     if (!ContainsOnly(possibleDigits[cell], digit)) continue;
     SmartHintSolution& hint = CreateHint(HintSolution::last_possible_number, ZoneType::ALL, digit,
                                          SmartHintHelper::IndexToCoord(cell));
     constexpr bool SkipsEmptyCells = true, SkipsRepeatedDigits = true;
     hint.InterestingCells =
-        SmartHintHelper::GetCellsInRowColBox(cell, _cells, SkipsEmptyCells, SkipsRepeatedDigits);
+        SmartHintHelper::GetCellsInRowColBox(cell, _board.Digits(), SkipsEmptyCells, SkipsRepeatedDigits);
     return &hint;
   }
   return nullptr;
 }
 
 const SmartHintSolution* SmartHintProvider::IncorrectNumbers() {
-  const CellSet wrongCells = TreatMistakesAsEmpty();
+  const CellSet wrongCells = _board.IgnoreMistakes();
   if (!wrongCells.Any()) return nullptr;
   SmartHintSolution& hint = CreateHint(HintSolution::incorrect_numbers, ZoneType::NONE);
-  for (int cell : wrongCells) hint.NotesForWrongCells.push_back({cell, CorrectNotesFor(cell)});
+  for (int cell : wrongCells) hint.NotesForWrongCells.push_back({cell, _board.CorrectNotesFor(cell)});
   return &hint;
 }
 
 const SmartHintSolution* SmartHintProvider::Notes() {
-  const Candidates& notedDigits = NotedDigits();
+  const Candidates& notedDigits = _board.NotedDigits();
   SmartHintSolution& hint = CreateHint(HintSolution::notes, ZoneType::ALL);
-  for (int cell : _emptyCells) {
-    const int correctNotes = CorrectNotesFor(cell);
+  for (int cell : _board.EmptyCells()) {
+    const int correctNotes = _board.CorrectNotesFor(cell);
     const int currentNotes = notedDigits.masks[cell];
     const int wrongNotes = currentNotes & ~correctNotes;
     // If the correct digit is noted, the player may have left out the other notes on purpose, so only remove
     // wrong ones.
-    const bool lacksSolution = !SmartHintHelper::HasEdit(currentNotes, SolutionOf(cell));
+    const bool lacksSolution = !SmartHintHelper::HasEdit(currentNotes, _board.SolutionOf(cell));
     const int missingNotes = lacksSolution ? correctNotes & ~currentNotes : 0;
     const int correctedNotes = (currentNotes & ~wrongNotes) | missingNotes;
     if (correctedNotes == currentNotes) continue;
@@ -174,9 +175,9 @@ const SmartHintSolution* SmartHintProvider::Notes() {
 }
 
 const SmartHintSolution* SmartHintProvider::ObviousSingles() {
-  const Candidates& notedDigits = NotedDigits();
+  const Candidates& notedDigits = _board.NotedDigits();
   for (int cell = 0; cell < GridCells; ++cell) {
-    const int digit = SolutionOf(cell);
+    const int digit = _board.SolutionOf(cell);
     if (ContainsOnly(notedDigits.masks[cell], digit))
       return &CreateHint(HintSolution::obvious_singles, ZoneType::CELL, digit,
                          SmartHintHelper::IndexToCoord(cell));
@@ -185,7 +186,7 @@ const SmartHintSolution* SmartHintProvider::ObviousSingles() {
 }
 
 const SmartHintSolution* SmartHintProvider::HiddenSingles() {
-  const Candidates& notedDigits = NotedDigits();
+  const Candidates& notedDigits = _board.NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     for (int digit = 1; digit <= GridSize; ++digit) {
       const int digitPositions = notedDigits.positions[zone.index][digit];
@@ -194,7 +195,7 @@ const SmartHintSolution* SmartHintProvider::HiddenSingles() {
       const int cell = zone.cells[LowestBit(digitPositions)];
       const bool isHiddenByOtherNotes = CountBits(notedDigits.masks[cell]) > 1;
       if (!isHiddenByOtherNotes) continue;
-      return &CreateHint(HintSolution::hidden_singles, zone.kind, SolutionOf(cell),
+      return &CreateHint(HintSolution::hidden_singles, zone.kind, _board.SolutionOf(cell),
                          SmartHintHelper::IndexToCoord(cell));
     }
     return nullptr;
@@ -202,9 +203,9 @@ const SmartHintSolution* SmartHintProvider::HiddenSingles() {
 }
 
 const SmartHintSolution* SmartHintProvider::FreeCell() {
-  if (!_emptyCells.Any()) return nullptr;
+  if (!_board.EmptyCells().Any()) return nullptr;
   SmartHintSolution& hint = CreateHint(HintSolution::free_cell, ZoneType::ALL);
-  for (int cell : _emptyCells) hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
+  for (int cell : _board.EmptyCells()) hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
   return &hint;
 }
 

@@ -21,7 +21,8 @@ bool IsGroupDataComplete(const SmartHintSolution& hint) {
   const std::vector<int>& removedNotes = hint.WrongEdits;
   const std::vector<CellNotes>& remainingNotes = hint.CorrectedEdits;
   // Obvious pairs and triples remove notes from any number of other cells, hidden ones from their own cells.
-  // The notes of an obvious pair aren't listed, because both cells have the same notes: the pair's digits.
+  // `notesOfCells` is empty for an obvious pair, because its two cells have no notes except the pair's
+  // digits.
   switch (hint.Type) {
     case HintSolution::obvious_pairs:
       return AllHaveSize(2, cells, digits) && removedNotes.size() == remainingNotes.size();

@@ -121,7 +121,8 @@ Highlights HighlightSwordfishWithConnections(const SmartHintSolution& hint) {
 
 Highlights HighlightNotesRemovedBySwordfish(const SmartHintSolution& hint, ZoneType crossingKind) {
   Highlights highlights = HighlightSwordfishWithConnections(hint);
-  // Two of the three base lines are enough to reach all three crossing lines.
+  // The pattern has two cells in each of three rows and three columns. The lines of type `hint.Zone` are the
+  // base lines, and the others are the crossing lines. Any two base lines have cells in all crossing lines.
   constexpr std::size_t CellsPerBaseLine = 2;
   const std::span cellsOfTwoBaseLines = std::span(hint.InterestingCells).first(2 * CellsPerBaseLine);
   for (const CellPosition cell : cellsOfTwoBaseLines)
@@ -215,8 +216,9 @@ Highlights HighlightYWingWithZones(const SmartHintSolution& hint, const YWingCel
   return highlights;
 }
 
-// Each of the pivot's two possible digits forces one of the wings to contain the hint's digit. Shows the
-// pivot's digit in the same colour as the hint's digit in this wing.
+// The pivot has two possible digits, and shares one with each wing. If the pivot contains the digit that it
+// shares with a wing, that wing must contain the hint's digit. Therefore, these two digits get the same
+// colour.
 Highlights HighlightDigitsOfYWing(const SmartHintSolution& hint, const YWingCells& cells) {
   const int sharedDigitMask = 1 << hint.Num;
   const int pivotNotes = hint.AllEdits[0];
@@ -298,8 +300,8 @@ Highlights HighlightAllConsequences(const SmartHintBowmanSolution& hint) {
 }
 
 // Highlights the two cells that would need the same digit. The second one may contain a given digit instead
-// of notes. The area of the first one is already highlighted, because the assumption has removed a note
-// there.
+// of notes. Only the second one needs HighlightArea(). The first one has lost a note because of the
+// assumption, and cells that lose notes are already highlighted.
 Highlights HighlightConflictingCells(const SmartHintBowmanSolution& hint) {
   const auto& [firstIndex, firstNotes] = hint.BowmanInvalidCells[0];
   const auto& [secondIndex, secondNotes] = hint.BowmanInvalidCells[1];

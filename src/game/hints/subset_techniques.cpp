@@ -87,7 +87,7 @@ int FindObviousTriple(const ZoneNotes& notes) {
   return 0;
 }
 
-// Returns true if the first position that only one of the two masks contains is in `positions`.
+// Finds the lowest position that is in only one of the two masks, and returns true if it is in `positions`.
 bool ComesBefore(int positions, int otherPositions) {
   const int differingPositions = positions ^ otherPositions;
   return (positions & differingPositions & -differingPositions) != 0;
@@ -208,7 +208,7 @@ std::vector<int> ListDigitsInOrderOfHintText(std::span<const int> notesOfCells, 
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::ObviousPairs() {
-  const Candidates& notedDigits = NotedDigits();
+  const Candidates& notedDigits = _board.NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
     const int positions = FindObviousPair(notes);
@@ -220,7 +220,7 @@ const SmartHintSolution* SmartHintProvider::ObviousPairs() {
 }
 
 const SmartHintSolution* SmartHintProvider::ObviousTriples() {
-  const Candidates& notedDigits = NotedDigits();
+  const Candidates& notedDigits = _board.NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
     const int positions = FindObviousTriple(notes);
@@ -233,7 +233,7 @@ const SmartHintSolution* SmartHintProvider::ObviousTriples() {
 }
 
 const SmartHintSolution* SmartHintProvider::HiddenPairs() {
-  const Candidates& notedDigits = NotedDigits();
+  const Candidates& notedDigits = _board.NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
     const HiddenPair pair = FindHiddenPair(notes, notedDigits.positions[zone.index]);
@@ -251,7 +251,7 @@ const SmartHintSolution* SmartHintProvider::HiddenPairs() {
 }
 
 const SmartHintSolution* SmartHintProvider::HiddenTriples() {
-  const Candidates& notedDigits = NotedDigits();
+  const Candidates& notedDigits = _board.NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
     const HiddenTriple triple = FindHiddenTriple(notes, notedDigits.positions[zone.index]);

@@ -6,9 +6,13 @@
 
 namespace game::solver {
 
-// Each lane of the register contains a band, which is three rows of the board. Each row has ten bits: nine
-// cells and a spare bit, so that additions and subtractions in one row don't change the next. The fourth lane
-// isn't used.
+// Each lane of the register contains a band, which is three rows of the board. The fourth lane isn't used.
+// Each row has ten bits: nine cells and a spare bit, so that additions and subtractions in one row don't
+// change the next. These are the bits of a band:
+//
+//    0  1  2 |  3  4  5 |  6  7  8 |  9 is spare
+//   10 11 12 | 13 14 15 | 16 17 18 | 19 is spare
+//   20 21 22 | 23 24 25 | 26 27 28 | 29 is spare
 using Bands = std::uint32_t __attribute__((vector_size(16)));
 
 inline constexpr int BitsPerRow = 10;

@@ -3,9 +3,9 @@
 // faster.
 //
 // One sweep applies these rules to all nine digits:
-//  - A row and a box share three cells. If one of them contains a digit, the other two rows of the box must
-//    contain this digit in the two boxes to the left or right. If they can't, the digit is removed from the
-//    three cells. The same rule is applied to columns.
+//  - Three boxes side by side have three rows. If a digit is in one row of one box, the other two rows must
+//    contain it in the other two boxes, each in a different one. If they can't, the digit is removed from the
+//    three cells that the row and the box share. The same rule is applied to columns.
 //  - If a digit has only one possible cell in a row, the other digits are removed from that cell. If a cell
 //    has only one possible digit, that digit is removed from the rest of its row.
 //
@@ -27,16 +27,18 @@ namespace {
 
 using namespace solver;
 
-// Returns the pairs of boxes in which two rows can both contain a digit, each row in one of the boxes. The
-// boxes of a pair are `distance` bits apart, and the left one represents the pair. This also works for the
-// columns in which two bands can contain a digit.
+// Checks pairs of boxes that are `distance` bits apart. If two rows can both contain a digit in such a pair,
+// but in different boxes, the bit of the left box is set in the result.
+//
+// This also works for pairs of columns and two bands, instead of pairs of boxes and two rows.
 inline CellsOfThreeDigits FindPairs(const CellsOfThreeDigits& boxesOfOneRow,
                                     const CellsOfThreeDigits& boxesOfOtherRow, int distance) {
   return (boxesOfOneRow & boxesOfOtherRow >> distance) | (boxesOfOneRow >> distance & boxesOfOtherRow);
 }
 
-// The three cells that a row and a box share can only contain a digit if the other two rows of the box can
-// contain it in the two boxes to the left or right. Otherwise, the digit is removed from the three cells.
+// Three boxes side by side have three rows. If a digit is in one row of one box, the other two rows must
+// contain it in the other two boxes, each in a different one. If they can't, this function removes the digit
+// from the three cells that the row and the box share.
 //
 // In `boxesOfRow`, one bit stands for three such cells. It is set if the digit is possible in any of them.
 inline CellsOfThreeDigits RemoveCellsThatBlockOtherRows(const CellsOfThreeDigits& cells) {
@@ -55,8 +57,9 @@ inline CellsOfThreeDigits RemoveCellsThatBlockOtherRows(const CellsOfThreeDigits
   return cells & FillWidthOfBox(boxesNotNeededByOtherRows);
 }
 
-// The three cells that a column and a box share can only contain a digit if the other two columns of the box
-// can contain it in the two boxes above or below. Otherwise, the digit is removed from the three cells.
+// Three boxes one above the other have three columns. If a digit is in one column of one box, the other two
+// columns must contain it in the other two boxes, each in a different one. If they can't, this function
+// removes the digit from the three cells that the column and the box share.
 //
 // In `columnsOfBand`, one bit stands for three such cells. It is set if the digit is possible in any of them.
 inline CellsOfThreeDigits RemoveCellsThatBlockOtherColumns(const CellsOfThreeDigits& cells) {
@@ -83,7 +86,8 @@ struct DigitCounts {
   }
 };
 
-// Counts a digit's possible cells in many groups of cells at once.
+// Counts a digit's possible cells in many groups of cells at once, for example in all columns. One bit stands
+// for one group. It is set in `atLeastTwo` if the group contains at least two possible cells, and so on.
 struct CellCounts {
   CellsOfThreeDigits atLeastOne, atLeastTwo, atLeastThree;
 
@@ -316,9 +320,10 @@ inline Bands FindMostLinkedCells(const CellsOfThreeDigits (&linkedCells)[3]) {
   return withMoreLinksThan[n];
 }
 
-// If a digit has only two possible cells in a row, column or box, these cells are linked. This function
-// chooses a cell that is linked by as many digits as possible, and guesses one of these digits. Each of the
-// others must then be in the cell to which it is linked.
+// If a digit has only two possible cells in a row, column or box, there is a link between them: one of them
+// must contain this digit. This function chooses a cell with links for as many digits as possible, and
+// guesses that it contains one of these digits. Then each of the other digits must be at the other end of its
+// link.
 Guess GuessQuickly(Board& board) {
   CellsOfThreeDigits linkedCells[3];
   for (int group = 0; group < 3; ++group) {
@@ -383,8 +388,9 @@ void ForEachStrongLink(const Board& board, TryGuess tryGuess) {
   }
 }
 
-// Tries guesses with exactly two possibilities and follows both for a few sweeps. Returns the guess that
-// removes the most digits in both cases.
+// Compares the guesses for which there are only two possibilities: a cell with two possible digits, or a
+// digit with two possible cells. Tries out both possibilities by applying all rules a few times, and counts
+// how many digits this removes. Returns the guess with the largest product of these two numbers.
 Guess GuessCarefully(Board& board) {
   constexpr int SweepsPerTrial = 3;
   constexpr int ContradictionGain = 100;
@@ -444,8 +450,8 @@ Digits ReadDigits(Board& solvedBoard) {
 }
 
 // Most puzzles are solved after a few quick guesses. If a search needs too many guesses, starts a new one
-// with a higher limit. In each new search, GuessCarefully() chooses one more of the first guesses. It is
-// slower, but finds better guesses.
+// with a higher limit. In the second search, GuessCarefully() chooses the first guess. In the third search,
+// it chooses the first two guesses, and so on. It is slower than GuessQuickly(), but finds better guesses.
 SolutionSearch SearchUntilFinished(const Board& board, int maxSolutions) {
   constexpr long FirstMaxGuesses = 24;
   constexpr long MaxGuessesGrowth = 32;

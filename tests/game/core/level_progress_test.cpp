@@ -61,7 +61,6 @@ TEST(LevelProgress, StateHasAnEnvelopeWithItsVariant) {
 
 // Makes moves, and changes many of the values that are saved.
 void ChangeWholeState(Board& board) {
-  board->Config().SetTimeLimit(660, 600);
   for (int cell = 2; cell < 30; ++cell)
     board->Cells().SetCell(cell, 5, cell % 7 == 0 ? PlacedBy::Hint : PlacedBy::Player);
   board->Edits().ToggleEdit({4, 8}, 3);

@@ -5,7 +5,7 @@
 
 #include "base/vdr/vdr_packer.h"
 #include "core/settings/config_controller.h"
-#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils_data.h"
 #include "game/levels/packs/board_collection.h"
 #include "game/levels/saves/played_levels.h"
 #include "tests/core/events.h"

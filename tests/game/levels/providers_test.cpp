@@ -122,7 +122,7 @@ class IosLevelsPackTest : public LevelsTest {
     const bool mustKeepOldPack = oldSavedGames == OldSavedGames::NotImported;
     const LevelsPack pack =
         IosLevelsPackResolver(file).GetLevelsPack({.DisabledForMigration = mustKeepOldPack});
-    RecordLevelsPack(pack, file);
+    file.RecordLevelsPack(pack);
     return pack;
   }
   std::int64_t LoadStartOfExtremeLevels() const {

@@ -16,14 +16,15 @@ class UserLevelTest : public LevelsTest {
   }
   void WinLevels(const CompletedGames& games) {
     for (const auto& [difficulty, count] : games) {
-      Board board(CreateSampleLevel(GameMode::Classic));
-      board->Config().Difficulty = difficulty;
+      LevelConfig level = CreateSampleLevel(GameMode::Classic);
+      level.Difficulty = difficulty;
+      Board board(std::move(level));
       for (int i = 0; i < count; ++i) _games.AddCompletedLevel(*board);
     }
   }
   void PassDays(double days) { AdvanceClock(days * 24 * 3600); }
   // After this call, earlier classic wins count as one difficulty higher, for example for daily challenges.
-  void IntroduceExtremeDifficulty() { RecordLevelsPack(LevelsPack::DefaultExtreme, _packFile); }
+  void IntroduceExtremeDifficulty() { _packFile.RecordLevelsPack(LevelsPack::DefaultExtreme); }
   void SetCommonSkill(int value) { _config.SetOnlyValue("new_common_user_skill", value); }
 
   static constexpr int DaysPerWeek = 7;

@@ -18,8 +18,8 @@ class AutocompleteSearch {
   AutocompleteSearch(const BoardModel& model, AutocompleteSequence& sequence)
       : _model(model), _sequence(sequence) {}
 
-  // Searches the zones of a cell that has just been filled. Does the same for each cell that it finds,
-  // because that cell can be the last but one of its other zones.
+  // Searches the box, row and column of a solved cell. If one of them has a single unsolved cell, adds that
+  // cell to the sequence. It then counts as solved, so its own box, row and column are searched as well.
   void CheckConditions(CellPosition position, const Nonet& box) {
     const LevelConfig& config = _model.Config();
     SearchZone(box, AutocompleteType::Block);
@@ -87,10 +87,8 @@ void AutocompleteManager::Initialize(BoardController& board, bool isSavedLevel,
                                      std::string_view startVersion) {
   Dispose();
   const auto model = board.Model();
-  const LevelConfig& config = model->Config();
-  if (!CanUseFeature(config, isSavedLevel, startVersion)) return;
+  if (!CanUseFeature(model->Config(), isSavedLevel, startVersion)) return;
   _board = &board;
-  _sequence = AutocompleteSequence(config.NonetWidth, config.NonetHeight);
   _cellChanged = model->CellChanged.Subscribe([this](const CellChangedMeta& meta) { OnCellChanged(meta); });
 }
 
@@ -103,27 +101,26 @@ void AutocompleteManager::OnCellChanged(const CellChangedMeta& change) {
   if (!mayCompleteBox || isUndo || isFilledByAutocomplete) return;
 
   const auto model = _board->Model();
-  _sequence.Clear();
-  FindCellsToAutocomplete(*model, change.CellPosition, change.Nonet, _sequence);
-  if (_sequence.Count() == 0) return;
-  RecordAutocompleteAnalytics();
-  const AutocompleteType sequenceType = TypeOf(_sequence);
+  AutocompleteSequence sequence(model->Config().NonetWidth, model->Config().NonetHeight);
+  FindCellsToAutocomplete(*model, change.CellPosition, change.Nonet, sequence);
+  if (sequence.Count() == 0) return;
+  RecordAutocompleteAnalytics(sequence);
   ++_sequenceCount;
-  _board->PlayAutocompleteAnimation(_sequence);
+  _board->PlayAutocompleteAnimation(sequence);
   const int secondsPlayed = model->Data().Statistics.Time1S();
-  _reports.SendAutocomplete(model->Config(), sequenceType, _sequenceCount, secondsPlayed);
+  _reports.SendAutocomplete(model->Config(), TypeOf(sequence), _sequenceCount, secondsPlayed);
 }
 
-void AutocompleteManager::RecordAutocompleteAnalytics() {
+void AutocompleteManager::RecordAutocompleteAnalytics(const AutocompleteSequence& sequence) {
   const auto model = _board->Model();
   LevelAnalytics& analytics = model->Data().Analytics;
   const auto isCorrection = [&](const AutocompleteSequenceItem& cellToFill) {
     return model->Cells().GetCell(cellToFill.CellPosition) != 0;
   };
-  const auto correctionCount = static_cast<int>(std::ranges::count_if(_sequence, isCorrection));
+  const auto correctionCount = static_cast<int>(std::ranges::count_if(sequence, isCorrection));
   analytics.Add(&LevelAnalyticsData::AutocompleteCorrections, correctionCount);
-  if (_sequence.Count() > 1) analytics.Add(&LevelAnalyticsData::AutocompleteStreaks);
-  analytics.Add(&LevelAnalyticsData::AutocompleteFills, _sequence.Count());
+  if (sequence.Count() > 1) analytics.Add(&LevelAnalyticsData::AutocompleteStreaks);
+  analytics.Add(&LevelAnalyticsData::AutocompleteFills, sequence.Count());
   analytics.SaveAutocompleteData();
 }
 

@@ -74,8 +74,8 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   UpdateNumberInput();
   _dependencies.Input.SetNumericInputType(GetNumericInputType());
 
-  // Restore the selected cell without simulating a tap: if a digit is already chosen on the number pad, a tap
-  // would enter it.
+  // Select the saved cell. Don't use OnCellClick() for this. If a digit is already chosen on the number pad,
+  // OnCellClick() would enter that digit into the cell.
   const CellPosition selected = data.SelectedCellPosition;
   if (!_dependencies.Input.NumberFirstInput()) SelectCell(selected);
   _dependencies.Signals.CellClicked.Invoke({selected.x, selected.y, false});
@@ -241,35 +241,38 @@ void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateSquareZoomState(meta.CellPosition);
 }
 
-void BoardController::UpdateNumberInput() {
-  const LevelConfig& config = _model->Config();
-  if (config.Mode == GameMode::Kakuro) return;
-  UpdateUsedUpDigits();
-  const bool areDigitsVisible = !_dependencies.Input.IsAutocompleteButtonActive();
-  for (int digit = 1; digit <= config.MaxNumber; ++digit) {
-    _dependencies.Input.SetNumberVisible(digit, areDigitsVisible);
-    if (!areDigitsVisible) continue;
-    const bool isUsedUp = std::ranges::find(_usedUpDigits, digit) != _usedUpDigits.end();
-    _dependencies.Input.SetNumberAvailable(digit, !isUsedUp && HasParityOfSelectedCell(digit));
-  }
-}
-
-// Finds the digits to disable on the number pad because all their copies are already on the board.
-void BoardController::UpdateUsedUpDigits() {
-  _usedUpDigits.clear();
-  const bool isWritingNotes = _model->Data().EditEnabled;
-  if (isWritingNotes || !IsSettingOn(SettingsItemType::DisableUsedNumbers)) return;
+namespace {
+// Returns the digits to disable on the number pad because all their copies are already on the board.
+std::vector<int> FindUsedUpDigits(const BoardModel& model) {
+  std::vector<int> usedUpDigits;
+  const bool isWritingNotes = model.Data().EditEnabled;
+  if (isWritingNotes || !model.GetSettingsValue(SettingsItemType::DisableUsedNumbers)) return usedUpDigits;
   // If the board is full but wrong, keep all digits enabled, so that the player can correct mistakes.
-  const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
-  if (!isFullButWrong) _model->GetUsedNumbers(_usedUpDigits);
+  const bool isFullButWrong = model.Cells().IsAllCellsFull() && !model.IsResolved();
+  if (!isFullButWrong) model.GetUsedNumbers(usedUpDigits);
+  return usedUpDigits;
 }
 
 // Returns false if the selected cell of an even/odd board doesn't accept `digit`. Each cell of such a board
 // accepts either only even or only odd digits.
-bool BoardController::HasParityOfSelectedCell(int digit) const {
-  if (_model->Config().Mode != GameMode::EvenOdd) return true;
-  if (_model->Data().FastMode == true) return true;  // in fast mode, the digit is chosen before the cell
-  return digit % 2 == _model->Cells().GetCellAnswer(_model->Data().SelectedCellPosition) % 2;
+bool HasParityOfSelectedCell(const BoardModel& model, int digit) {
+  if (model.Config().Mode != GameMode::EvenOdd) return true;
+  if (model.Data().FastMode == true) return true;  // in fast mode, the digit is chosen before the cell
+  return digit % 2 == model.Cells().GetCellAnswer(model.Data().SelectedCellPosition) % 2;
+}
+}  // namespace
+
+void BoardController::UpdateNumberInput() {
+  const LevelConfig& config = _model->Config();
+  if (config.Mode == GameMode::Kakuro) return;
+  const std::vector<int> usedUpDigits = FindUsedUpDigits(*_model);
+  const bool areDigitsVisible = !_dependencies.Input.IsAutocompleteButtonActive();
+  for (int digit = 1; digit <= config.MaxNumber; ++digit) {
+    _dependencies.Input.SetNumberVisible(digit, areDigitsVisible);
+    if (!areDigitsVisible) continue;
+    const bool isUsedUp = std::ranges::find(usedUpDigits, digit) != usedUpDigits.end();
+    _dependencies.Input.SetNumberAvailable(digit, !isUsedUp && HasParityOfSelectedCell(*_model, digit));
+  }
 }
 
 void BoardController::UpdateSquareZoomState(CellPosition position) {

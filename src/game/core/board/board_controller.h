@@ -5,7 +5,6 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <vector>
 
 #include "base/scope.h"
 #include "base/terms/global_signals.h"
@@ -101,15 +100,12 @@ class BoardController {
 
   NumericInputType GetNumericInputType() const;
   bool IsSettingOn(base::SettingsItemType item) const { return _model->GetSettingsValue(item); }
-  void UpdateUsedUpDigits();
-  bool HasParityOfSelectedCell(int digit) const;
   void PlaySoundWithFreeze(base::SoundType sound);
 
   BoardDependencies _dependencies;
   AutocompletePlayback _autocomplete;
   std::shared_ptr<BoardModel> _model;
   base::Scope _subscriptions;  // empty while no level is running
-  std::vector<int> _usedUpDigits;
   bool _squareZoomEnabled = false;
   double _soundsFreezeEnd = 0;
 };

@@ -23,8 +23,9 @@ class BoardModel {
   // Selects the first cell that the player can fill. Called when a new level starts.
   void InitializeDataSelectedCell();
 
-  LevelConfig& Config() { return _config; }
   const LevelConfig& Config() const { return _config; }
+  // Gives the player more time for this level.
+  void AddTimeLimit(int seconds) { _config.AddTimeLimit(seconds); }
   LevelData& Data() { return *_data; }
   const LevelData& Data() const { return *_data; }
   BoardModelCells& Cells() { return _cells; }
@@ -77,12 +78,14 @@ class BoardModel {
   base::Signal<float> TimerTick;  // the total play time in seconds
   base::Signal<> BoardStateChanged;
 
-  // For BoardModelCells and BoardModelEdits only. They call SaveState() before each move, so that it can be
-  // undone, and RaiseCellEvents() after each change.
+ private:
+  // These two classes make the moves. They call SaveState() before each move, so that it can be undone, and
+  // RaiseCellEvents() after each change.
+  friend class BoardModelCells;
+  friend class BoardModelEdits;
   void SaveState();
   void RaiseCellEvents(const CellChangedMeta& meta);
 
- private:
   struct BoardStateListener {
     game::BoardState Flag;
     bool AwaitedValue;

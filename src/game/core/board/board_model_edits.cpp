@@ -39,9 +39,10 @@ bool BoardModelEdits::RemoveEdit(int index, int digit) {
   return notes != oldNotes;
 }
 
-// Notes that a hint has placed are marked, so that undo doesn't change them. RemoveEdit() clears this mark,
-// but if `digit` was placed by a hint or autocomplete, this function sets it again. Otherwise, undo could
-// replace the notes with the wrong digit that was in the cell before the hint.
+// Undo doesn't change notes with the mark "placed by a hint". RemoveEdit() deletes this mark. That is right
+// if the player has placed `digit`, because undo must then restore the removed note. But if a hint or
+// autocomplete has placed it, this function sets the mark again. Otherwise, undo could replace the notes with
+// the wrong digit that was in the cell before the hint.
 void BoardModelEdits::RemoveEditsAfterSet(CellPosition position, int digit) {
   const int index = IndexOf(position);
   const bool isDigitLocked = _config.IsLocked(_data.Cells[index]);

@@ -79,37 +79,23 @@ std::optional<Bytes> SerializeUnsupportedVariant() {
   return serialization::Serialize(Envelope());
 }
 
-void FillCommonFields(const LevelConfig& config, serialization::ClassicLevelSaveConfig& record) {
-  record.Mode = static_cast<std::uint8_t>(config.Mode);
-  record.Difficulty = static_cast<std::uint8_t>(config.Difficulty);
-  record.LevelId = config.LevelId;
-  record.CellsData = config.CellsData;
-  record.CellsVisibilityData = config.CellsVisibilityData;
-  record.Height = config.Height;
-  record.Width = config.Width;
-  record.MaxNumber = config.MaxNumber;
-  record.MaxMistakesCount = config.MaxMistakesCount;
-  record.TimeLimit = config.TimeLimit;
-  record.OriginTimeLimit = config.OriginTimeLimit;
-  record.NonetHeight = config.NonetHeight;
-  record.NonetWidth = config.NonetWidth;
-}
-
-LevelConfig ReadCommonFields(const serialization::ClassicLevelSaveConfig& record) {
-  LevelConfig config;
-  config.Mode = static_cast<GameMode>(record.Mode);
-  config.Difficulty = static_cast<base::LevelDifficulty>(record.Difficulty);
-  config.LevelId = record.LevelId;
-  config.CellsData = record.CellsData;
-  config.CellsVisibilityData = record.CellsVisibilityData;
-  config.Height = record.Height;
-  config.Width = record.Width;
-  config.MaxNumber = record.MaxNumber;
-  config.MaxMistakesCount = record.MaxMistakesCount;
-  config.SetTimeLimit(record.TimeLimit, record.OriginTimeLimit);
-  config.NonetHeight = record.NonetHeight;
-  config.NonetWidth = record.NonetWidth;
-  return config;
+// Copies the fields that all variants have, from a LevelConfig to its record or back. They have the same
+// names in both.
+template <class Source, class Target>
+void CopyCommonFields(const Source& source, Target& target) {
+  target.Mode = static_cast<decltype(target.Mode)>(source.Mode);
+  target.Difficulty = static_cast<decltype(target.Difficulty)>(source.Difficulty);
+  target.LevelId = source.LevelId;
+  target.CellsData = source.CellsData;
+  target.CellsVisibilityData = source.CellsVisibilityData;
+  target.Height = source.Height;
+  target.Width = source.Width;
+  target.MaxNumber = source.MaxNumber;
+  target.MaxMistakesCount = source.MaxMistakesCount;
+  target.TimeLimit = source.TimeLimit;
+  target.OriginTimeLimit = source.OriginTimeLimit;
+  target.NonetHeight = source.NonetHeight;
+  target.NonetWidth = source.NonetWidth;
 }
 
 // Returns the cell to save as the selected one. When a level is loaded in fast mode, the digit in this cell
@@ -146,13 +132,6 @@ CellPosition FindSelectedCellToSave(const LevelData& data) {
 }
 
 template <class Record>
-Record CreateLevelConfigRecord(const LevelConfig& config) {
-  Record record;
-  FillCommonFields(config, record);
-  return record;
-}
-
-template <class Record>
 Record CreateLevelDataRecord(const LevelData& data) {
   Record record;
   const LocalLevelSettings& settings = data.LocalSettings;
@@ -186,11 +165,13 @@ namespace LevelProgressSerializer {
 std::optional<Bytes> SerializeLevelConfig(const LevelConfig& config) {
   using namespace serialization;
   if (config.Mode == GameMode::Classic) {
-    const auto record = CreateLevelConfigRecord<ClassicLevelSaveConfig>(config);
+    ClassicLevelSaveConfig record;
+    CopyCommonFields(config, record);
     return SerializeInEnvelope<LevelConfigSerialized>(ClassicLevel, record);
   }
   if (config.Mode == GameMode::Killer) {
-    auto record = CreateLevelConfigRecord<KillerLevelSaveConfig>(config);
+    KillerLevelSaveConfig record;
+    CopyCommonFields(config, record);
     record.Groups = config.Groups;
     return SerializeInEnvelope<LevelConfigSerialized>(KillerLevel, record);
   }
@@ -201,17 +182,20 @@ std::optional<LevelConfig> TryDeserializeLevelConfig(std::span<const std::uint8_
   using namespace serialization;
   const auto envelope = TryDeserialize<LevelConfigSerialized>(bytes);
   if (!envelope) return std::nullopt;
-  std::optional<LevelConfig> config;
+  LevelConfig config;
   if (envelope->Type == ClassicLevel) {
     const auto record = TryDeserialize<ClassicLevelSaveConfig>(envelope->DataBytes);
-    if (record) config = ReadCommonFields(*record);
+    if (!record) return std::nullopt;
+    CopyCommonFields(*record, config);
   } else if (envelope->Type == KillerLevel) {
     const auto record = TryDeserialize<KillerLevelSaveConfig>(envelope->DataBytes);
-    if (record) config = ReadCommonFields(*record);
-    if (record) config->Groups = record->Groups;
+    if (!record) return std::nullopt;
+    CopyCommonFields(*record, config);
+    config.Groups = record->Groups;
+  } else {
+    return std::nullopt;
   }
-  if (!config) return std::nullopt;
-  if (const auto error = FindError(*config)) {
+  if (const auto error = FindError(config)) {
     base::LogError("LevelProgressSerializer", "invalid saved puzzle: " + *error);
     return std::nullopt;
   }

@@ -163,7 +163,7 @@ void LevelController::LevelFailed(FailReason reason) {
   _levelSaver.Stop();
   _board.SetIsInteractive(false);
   _model->PauseTimer();
-  // Levels are only added to the started levels when the player loses them or gives them up.
+  // Despite their name, the "started levels" are only those that the player has lost or given up.
   _services.StartedLevels.AddStartedLevel(_model->Config(), GameTypeOf(_metaInfo.get()));
   _failReason = reason;
   Failed.Invoke(reason);
@@ -183,7 +183,7 @@ void LevelController::SecondChance() {
 void GrantSecondChance(BoardModel& board, FailReason reason) {
   LevelData& data = board.Data();
   if (reason == FailReason::Time) {
-    board.Config().AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
+    board.AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
     data.Analytics.Add(&LevelAnalyticsData::SecondChanceTimeUsed);
   } else if (reason == FailReason::Mistakes) {
     data.Statistics.RemoveMistake();

@@ -69,8 +69,8 @@ void ScoreHandler::OnCellChanged(const CellChangedMeta& change) {
   const bool isCorrect = cells.GetCell(cell) == cells.GetCellAnswer(cell);
   if (!isCorrect || cells.IsCellRewarded(cell)) return;
   cells.SetRewardedCell(cell);
-  // Updates are sent when another cell in the cage changes. This cell's digit was already there, for example
-  // as a given, so it earns no points, now or later.
+  // `Update` means that another cell in the cage has changed. This cell's digit was already there, for
+  // example as a given, so it earns no points, now or later.
   const bool wasAlreadyCorrect = change.Type == EventType::Update;
   if (wasAlreadyCorrect) return;
   const EventType rewardedEvents = change.Type & ~FindUnsolvedZones(_model, cell);

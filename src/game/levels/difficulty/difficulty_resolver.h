@@ -18,9 +18,11 @@ using CompletedGames = std::map<base::LevelDifficulty, int>;
 class IDifficultyResolver {
  public:
   virtual ~IDifficultyResolver() = default;
-  // Counts the wins in ordinary levels. A negative number of days means all time, and an empty filter all
-  // difficulties. Resolvers from GetResolver() can ignore the filter and count all supported difficulties.
-  // Throws std::out_of_range if the number of days is 0.
+  // Counts the wins in ordinary levels during the last `lastNDays` days, or all wins if the number is
+  // negative. Throws std::out_of_range if it is 0.
+  //
+  // Only counts the difficulties in `filter`, or all of them if it is empty. But a resolver from
+  // GetResolver() may ignore `filter` and always count the supported difficulties.
   virtual CompletedGames GetCompletedGames(int lastNDays,
                                            const std::set<base::LevelDifficulty>& filter) const = 0;
   // Sets the mode for which a difficulty is selected. It is classic by default.

@@ -38,7 +38,8 @@ class EventSegmentResolverBase {
   EventSegmentResolverBase(const ILiveOpsStartEvent* startEvent, const LevelDataUtils& difficulties);
 
   int GetSegment() const { return 10 * GetSegmentPrimaryNumber() + GetSegmentSecondaryNumber(); }
-  // Returns 2 if the player won the start event, 1 if they lost or missed it, and 0 if there is no result.
+  // Returns 2 if the player won their first seasonal event, 1 if they lost or missed it, and 0 if it hasn't
+  // ended yet.
   int GetSegmentPrimaryNumber() const;
   int GetSegmentSecondaryNumber() const { return LiveOpsDifficultyConverter::ToLiveOps(GetUserLevel()); }
   base::LevelDifficulty GetUserLevel() const { return _userLevel(); }

@@ -46,7 +46,8 @@ class FastGiantDeleteController {
   FastGiantDeleteController(base::Path file, Player player)
       : _file(std::move(file)), _player(std::move(player)) {}
 
-  // Gives the player free hints to make up for the removed difficulties, but only once per installation.
+  // Gives the player free hints, because the difficulties Fast and Giant were removed. Only does this once
+  // per installation.
   void TryToDeleteFastGiant();
 
   bool NeedShowPopup() const { return _file.Get().NeedShowPopup; }

@@ -1,8 +1,9 @@
-// Selects the set of levels on iOS. Players of our old iOS app keep their old levels until their saved games
-// have been imported. Currently, GetLevelsPack() is unused, and all players have the new levels.
+// Selects the set of levels for players of our old iOS app. They get the old levels until their saved games
+// have been imported, and then the new ones. Currently, nothing calls GetLevelsPack(), so all players get the
+// new levels at once.
 #pragma once
 
-#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils_data.h"
 
 namespace game {
 

@@ -37,14 +37,15 @@ class UserLevelResolverBase {
   base::LevelDifficulty DefaultDifficulty() const { return _difficultyResolver->GetDefaultDifficulty(); }
   // Counts the wins of the last week at each supported difficulty.
   CompletedGames GetCompletedGames() const;
-  // Returns the difficulty that suits the player. Normally, this is the one with the most wins in `games`.
-  // But if the hardest difficulty that they have won has at least 80 % as many wins, returns that one. If
-  // `games` contains fewer than three wins, returns the default difficulty.
+  // Returns the difficulty that suits the player. If `games` contains fewer than three wins, this is the
+  // default difficulty. Otherwise, it is the one with the most wins in `games`. But if the hardest difficulty
+  // that they have won has at least 80 % as many wins, returns that one.
   //
-  // If "new_common_user_skill" is 1 in the remote configuration, older wins also count towards this minimum
-  // of three. In that case, the result is also remembered for `type`, and reused as long as `games` is empty.
+  // If "new_common_user_skill" is 1 in the remote configuration, there are two differences. The player needs
+  // three wins in total, not three in `games`. And the result is stored for `type`. While `games` is empty,
+  // the stored difficulty is returned.
   base::LevelDifficulty GetUserLevel(const CompletedGames& games, UserSkillType type);
-  // Only remembers the difficulty that suits the player, see above.
+  // Stores the difficulty that suits the player, if "new_common_user_skill" is 1. See GetUserLevel().
   void RememberUserLevel(const CompletedGames& games, UserSkillType type);
 
  protected:

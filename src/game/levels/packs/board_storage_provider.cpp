@@ -99,9 +99,10 @@ BoardStorageProvider::Storages BoardStorageProvider::DcGameStorage() {
 }
 
 BoardStorageProvider::Storages BoardStorageProvider::DeveloperLevels() {
+  const Storages normalStorages = NormalGameStorage();
   Storages otherStorages;
   for (auto& [mode, storage] : _storages)
-    if (mode != GameMode::Classic && mode != GameMode::Killer) otherStorages.emplace(mode, &storage);
+    if (!normalStorages.contains(mode)) otherStorages.emplace(mode, &storage);
   return otherStorages;
 }
 

@@ -24,6 +24,7 @@ HintsDataSerializationController::HintsDataSerializationController(base::Path fi
 void HintsDataSerializationController::AddBonusHints(int hintCount, int bonusListLength) {
   _file.EditWithoutSaving().lastHintsCompensationArraySize =
       static_cast<std::uint16_t>(std::clamp(bonusListLength, 0, HintsData::MaxCount));
+  // This raises CountChanged, and the handler of that signal saves both values.
   _hints.AddHints(hintCount);
 }
 

@@ -1,4 +1,5 @@
-// Stores the saved games of live and seasonal events in a database. Level ids are decimal numbers.
+// Stores the saved games of live and seasonal events in a database. Each `levelId` must be a whole number,
+// such as "12", because the database stores it as an integer.
 #pragma once
 
 #include "game/levels/saves/base_save_manager.h"

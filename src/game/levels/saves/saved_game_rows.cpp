@@ -17,7 +17,7 @@ bool IsInCurrentFormat(const DbRow& row) {
   return row.Integer("serializer") == CurrentSerializer;
 }
 
-// Some old versions stored this text instead of the puzzle, which was in another database.
+// Some old versions stored the word LEGACY instead of the puzzle, because the puzzle was in another database.
 bool IsPuzzleMissing(const DbRow& row, const SaveTable& table) {
   return !IsInCurrentFormat(row) && base::AsText(row.Blob(table.PuzzleColumn)) == "LEGACY";
 }

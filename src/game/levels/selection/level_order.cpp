@@ -21,7 +21,7 @@ LevelOrderProvider::LevelOrderProvider(ILevelProvider& randomLevels, LevelOrderS
 std::optional<LevelConfig> LevelOrderProvider::TryGetLevelData(GameMode mode, LevelDifficulty difficulty,
                                                                GameType gameType) {
   if (mode == GameMode::Classic)
-    if (auto level = TryGetNextInOrder(difficulty)) return level;
+    if (auto level = TakeNextInOrder(difficulty)) return level;
   return _randomLevels.TryGetLevelData(mode, difficulty, gameType);
 }
 
@@ -31,7 +31,7 @@ LevelConfig LevelOrderProvider::GetLevelData(GameMode mode, const LevelPropertie
   return _randomLevels.GetLevelData(mode, properties);
 }
 
-std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty difficulty) {
+std::optional<LevelConfig> LevelOrderProvider::TakeNextInOrder(LevelDifficulty difficulty) {
   int firstUnsolvedIndex = _nextIndexes.GetNextIndexByDifficulty(difficulty);
   const int levelCount = _levelIds.GetLevelsCount(difficulty);
   const bool hasFixedOrder = firstUnsolvedIndex >= 0 && levelCount > 0;

@@ -46,7 +46,7 @@ class LevelOrderProvider final : public ILevelProvider, public base::DisposableO
   }
 
  private:
-  std::optional<LevelConfig> TryGetNextInOrder(base::LevelDifficulty difficulty);
+  std::optional<LevelConfig> TakeNextInOrder(base::LevelDifficulty difficulty);
   void OnLevelResolved(const LevelConfig& level);
 
   ILevelProvider& _randomLevels;

@@ -30,7 +30,7 @@ class InGameBarView final : public engine::Component {
   void Initialize(InGameBarModel& model);
   void Uninitialize();
 
-  // Sets the action of the pause button.
+  // `action` is called by OnEsc(), and when the player taps the pause button.
   void SetEscapeAction(std::function<void()> action) { _onEscape = std::move(action); }
   void OnEsc() const;
   void UpdateTargetScore(bool active, std::string_view title, std::string_view targetScore);

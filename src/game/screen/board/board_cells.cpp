@@ -31,7 +31,8 @@ void BoardCells::OnCellChanged(const CellChangedMeta& change) {
   if (_view.IsInit() && !areHighlightsUnaffected) UpdateHighlights(change);
 }
 
-// Entering a digit can remove many notes. This doesn't affect the highlights, so don't update them each time.
+// When the player enters a digit, OnCellChanged() is also called for each cell that loses a note. The result
+// is true for these cells, which avoids many unnecessary updates of the highlights.
 bool BoardCells::AreHighlightsUnaffected(int index, EventType type) const {
   const bool hadDigit = (*this)[index].Number() != 0;
   const bool hasDigit = _model.Cells().GetCell(index) != 0;

@@ -54,7 +54,8 @@ void BoardLines::PlaceLine(const Line& line, float width, float outwardShift) {
   line.Shape->SetWidth(width);
 }
 
-// Returns the corner's position relative to the centre of the board.
+// Returns the position of a line's end, relative to the centre of the board. This is the position of the
+// corner. If the corner is at the edge of the board, it is moved outwards by `outwardShift`.
 base::Vec2 BoardLines::FindLineEnd(base::Vec2 cellCorner, float outwardShift) const {
   const auto findCoordinate = [outwardShift](float corner, float cellCount, float cellSize) {
     float edgeShift = 0;

@@ -23,7 +23,6 @@ class BoardViewBase : public engine::Component, public IBoardView {
   void OnDestroy() override { UnInitialize(); }
 
   BoardCells& Cells() override;  // throws if Initialize() was never called
-  const BoardCells& Cells() const { return *_cells; }
 
   // Recreates all cells and lines, and subscribes to the model and the themes.
   void Initialize(BoardModel& model) override;

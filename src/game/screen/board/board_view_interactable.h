@@ -36,16 +36,20 @@ class BoardViewInteractable : public BoardViewZoomable {
   void OnPointerDown(engine::Pointer& pointer);
   void OnPointerMove(engine::Pointer& pointer);
   void OnPointerUp(const engine::Pointer* pointer);
-  void OnTouchReleased(const engine::Pointer& pointer);
-  Cell* FindCell(const engine::Pointer& pointer) const;
+  bool WasDragged(const engine::Pointer& releasedPointer) const;
+  Cell* FindCell(const engine::Pointer& pointer);
 
+  bool _isInteractive = false;
   int _pointerId = -1;           // id of the pointer that pressed last
   base::Ref<Cell> _currentCell;  // the cell that this pointer pressed or has slid to; null if there is none
-  double _cellReachedTime = 0;   // when the pointer reached that cell, in seconds
-  bool _hasUsedDigit = false;    // whether the current touch has already entered or chosen a digit
-  int _touchesCount = 0;
-  bool _canSelectCell = true;
-  bool _isInteractive = false;
+
+  // Only for boards that can't be magnified:
+  double _cellReachedTime = 0;  // when the pointer reached `_currentCell`, in seconds
+  bool _hasUsedDigit = false;   // whether the current touch has already entered or chosen a digit
+
+  // Only for boards that can be magnified:
+  int _touchesCount = 0;  // how many fingers are on the board
+
   base::Scope _touchSubscriptions;
 };
 

@@ -1,4 +1,4 @@
-// Fits the board into its window. On phones, players can magnify boards with more than 15 digits by pinching.
+// Fits the board into its window. On phones, players can magnify boards with 16 × 16 cells by pinching.
 #pragma once
 
 #include "engine/draw/mask.h"

@@ -18,7 +18,8 @@ struct CompletionWaves {
   // Animates every area that the change has completed, or only the board if that is complete. Ignores changes
   // by autocomplete.
   void Play(const BoardCells& cells, const CellChangedMeta& change) const;
-  // Animates the areas of this kind that contain `startCell`, for example its row.
+  // Animates the area around `startCell` to which `completionEvent` refers. For `HLineComplete`, this is the
+  // cell's row.
   void PlayZones(const BoardCells& cells, CellPosition startCell, EventType completionEvent) const;
   void PlayBoard(const BoardCells& cells, CellPosition startCell) const;
   // Returns how many seconds it takes until the last cell of a row has its full colour.

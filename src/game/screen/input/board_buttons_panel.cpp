@@ -101,8 +101,9 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> fastMode) {
   PlaySwitchSound(fastMode == true);
   LevelData& data = Model().Data();
   data.FastMode = fastMode;
-  // If no digit is chosen, store std::nullopt, not 0. With 0, an empty cell could be saved as the selected
-  // one, instead of the cell that is really selected.
+  // If no digit is chosen, this stores std::nullopt. Don't store 0 instead. It would have another effect when
+  // the level is saved: an empty cell could then be saved as the selected one, although the player has
+  // selected another cell.
   data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }
@@ -143,16 +144,14 @@ void BoardButtonsPanel::OnHintPressed(bool hasHints) {
 // applies the hint.
 void BoardButtonsPanel::ExplainNextStep() {
   if (!_dependencies.SmartHint->ActivateSmartHint()) return _dependencies.PlaySound(SoundType::Error);
-  UseHint(_dependencies.SmartHint->SmartHintActive());
-  CountAction(&LevelAnalyticsData::HintsSmartUsed);
+  UseHint(_dependencies.SmartHint->SmartHintActive(), &LevelAnalyticsData::HintsSmartUsed);
 }
 
 void BoardButtonsPanel::EnterHintedDigit() {
   const double now = base::Runtime::Current().clock->Monotonic();
   if (now < _nextHintTime) return;
   _nextHintTime = now + MinHintInterval;
-  UseHint("default");
-  CountAction(&LevelAnalyticsData::HintsUsed);
+  UseHint("default", &LevelAnalyticsData::HintsUsed);
   BoardModelCells& cells = Model().Cells();
   const CellPosition cell = FindCellForHint(Model());
   Model().Data().SelectedCellPosition = cell;
@@ -160,13 +159,14 @@ void BoardButtonsPanel::EnterHintedDigit() {
   _dependencies.PlaySound(SoundType::Hint);
 }
 
-void BoardButtonsPanel::UseHint(std::string_view hintType) {
+void BoardButtonsPanel::UseHint(std::string_view hintType, LevelAnalytics::Counter counter) {
   base::RxProperty<int>& levelHints = Model().Data().HintsCount;
   if (_dependencies.Hints.HasExtraHints())
     _dependencies.Hints.UseHint();
   else
     levelHints.Set(levelHints.Value() - 1);
   HintsAnalytics::SendHintUse(Model(), _gameType, hintType);
+  CountAction(counter);
 }
 
 }  // namespace game

@@ -40,12 +40,13 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   bool IsPaused() const { return _controller->View().IsPaused(); }
   BoardModel& Model() const { return *_controller->Model(); }
   CellPosition SelectedCell() const { return Model().Data().SelectedCellPosition; }
-  // Returns true if mistakes are checked and the cell already contains its correct digit. On boards with nine
-  // digits, a message then tells the player why this digit can't be erased.
+  // Returns true if mistakes are checked and the cell already contains its correct digit. On 9 × 9 boards, a
+  // message then tells the player why this digit can't be erased.
   bool ExplainIfSolved(CellPosition cell);
   void ExplainNextStep();
   void EnterHintedDigit();
-  void UseHint(std::string_view hintType);
+  // Spends a hint and reports it to analytics. `hintType` is "default" or the solving technique.
+  void UseHint(std::string_view hintType, LevelAnalytics::Counter counter);
   void CountAction(LevelAnalytics::Counter counter) { Model().Data().Analytics.Add(counter); }
 
   Dependencies _dependencies;

@@ -8,7 +8,6 @@ namespace game {
 
 namespace {
 constexpr float PositionTolerance = 0.01f;
-constexpr int MaxDigitsOnOnePage = 9;
 }  // namespace
 
 void PortraitInputView::Describe(engine::Fields& fields) {
@@ -41,7 +40,7 @@ void PortraitInputView::OnFocus(bool hasFocus) {
 void PortraitInputView::Initialize(InputModel& model) {
   InputViewBase::Initialize(model);
   _pagesMoved = _pager->Moved.Subscribe([this](base::Vec2) {
-    if (Model().MaxNumber > MaxDigitsOnOnePage) ResetLongPress.Invoke();
+    if (Model().MaxNumber > _numbersChunkSize) ResetLongPress.Invoke();
   });
 }
 
@@ -66,7 +65,7 @@ void PortraitInputView::SetNumbersChunkSize(int size) {
 void PortraitInputView::ArrangeNumbers(int digitCount) {
   PreparePages(digitCount);
   while (static_cast<int>(NumberButtons().size()) < digitCount) MakeNumber(*_numberChunks.back());
-  const bool hasSeveralPages = digitCount > MaxDigitsOnOnePage;
+  const bool hasSeveralPages = digitCount > _numbersChunkSize;
   for (const auto& number : NumberButtons()) number->Button().SetDragEnabled(hasSeveralPages);
   DistributeNumbersToPages();
 }

@@ -52,7 +52,7 @@ void ClassicBoardView::HideDigitCards(const AutocompleteSequence& sequence, floa
     Cells().CellAt(filledCell.CellPosition).PlayAutocompleteAnimation(duration, IsShown, AnyIndex);
 }
 
-void ClassicBoardView::PlayWaves(const AutocompleteSequence& sequence) const {
+void ClassicBoardView::PlayWaves(const AutocompleteSequence& sequence) {
   for (const auto& filledCell : sequence)
     Waves().PlayZones(Cells(), filledCell.CellPosition, ToCompletionEvent(filledCell.Type));
 }

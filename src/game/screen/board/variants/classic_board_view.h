@@ -28,7 +28,7 @@ class ClassicBoardView final : public ClassicLikeBoardView, public IAutocomplete
   void PlaceMissingDigits(const AutocompleteSequence& sequence);
   void ShowDigitCard(CellPosition position, int index);
   void HideDigitCards(const AutocompleteSequence& sequence, float duration);
-  void PlayWaves(const AutocompleteSequence& sequence) const;
+  void PlayWaves(const AutocompleteSequence& sequence);
 
   engine::Tween _autocompleteAnimation;
   bool _isAutocompleteAnimationPlaying = false;

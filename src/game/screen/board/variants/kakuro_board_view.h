@@ -23,7 +23,7 @@ class KakuroBoardView final : public BoardViewInteractable {
   base::Colour BoldLineColour() const override { return Palette().Board.KakuroColors.DeadPointStroke; }
 
  private:
-  KakuroCell& CellAt(int index) const { return static_cast<KakuroCell&>(Cells()[index]); }
+  KakuroCell& CellAt(int index) { return static_cast<KakuroCell&>(Cells()[index]); }
   void PlaceCaptionBelowBoard();
 
   base::Ref<engine::Node> _caption;

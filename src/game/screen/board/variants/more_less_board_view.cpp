@@ -88,13 +88,14 @@ void MoreLessBoardView::OnSelectionChanged(const Cell* selectedCell) {
   }
 }
 
-void MoreLessBoardView::HighlightSignsAround(int cell, CellModifier modifier) const {
-  const int cellToTheLeft = cell - 1;
-  const int cellAbove = cell - Cells().Width();
+void MoreLessBoardView::HighlightSignsAround(int cell, CellModifier modifier) {
+  const int width = Cells().Width();
+  const bool isInFirstColumn = cell % width == 0;
+  const bool isInFirstRow = cell < width;
   Highlight(_signs[cell].Right, modifier);
   Highlight(_signs[cell].Below, modifier);
-  if (cellToTheLeft >= 0) Highlight(_signs[cellToTheLeft].Right, modifier);
-  if (cellAbove >= 0) Highlight(_signs[cellAbove].Below, modifier);
+  if (!isInFirstColumn) Highlight(_signs[cell - 1].Right, modifier);
+  if (!isInFirstRow) Highlight(_signs[cell - width].Below, modifier);
 }
 
 }  // namespace game

@@ -31,7 +31,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
  private:
   enum class Side { Right, Below };
   base::Ref<MoreLessSign> CreateSign(int cell, Side side, char symbol);
-  void HighlightSignsAround(int cell, CellModifier modifier) const;
+  void HighlightSignsAround(int cell, CellModifier modifier);
 
   engine::Template _signTemplate;
   base::Ref<engine::Node> _signsNode;
