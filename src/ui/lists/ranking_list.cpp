@@ -52,8 +52,9 @@ int RankingList::GetShownPlayerPlace() const {
   return _lastSeenPlace < 0 ? _rows.PlayerPlace : _lastSeenPlace;
 }
 
-// Returns the index of the entry that the row shows. While the rows are still in their old order, the entries
-// between the player's old and new places are one row away from their own new places.
+// Returns the index of the entry that the row shows. The entries are in their new order, but the rows may
+// still show the old one. In the old order, each entry that the player has passed is one row higher or lower
+// than in the new one.
 int RankingList::GetEntryShownInRow(int rowIndex) const {
   const int newPlace = _rows.PlayerPlace;
   const int shownPlace = GetShownPlayerPlace();

@@ -29,7 +29,7 @@ class WindowStatusBar {
  private:
   // Returns true if the dark background of another window is visible behind a new window.
   bool IsDarkBackgroundVisible(std::string_view previousScreenId) const;
-  // Returns `Default` for the style of the current theme.
+  // The result `Default` means that the window uses the style of the current theme.
   StatusBarStyle ChooseStyle(const IWindowController& window, std::string_view previousScreenId) const;
 
   const WindowsManager& _windows;
