@@ -56,9 +56,7 @@ std::unique_ptr<SQLite::Database> TryCopyIntoFile(SQLite::Database& database, co
 
 DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const DbSchema& schema)
     : _file(std::move(file)), _deviceModel(deviceModel), _schema(schema) {
-  std::error_code error;
-  if (std::filesystem::is_directory(_file, error))
-    base::RenameDamagedFile(_file, "a folder instead of a database");
+  if (base::IsFolder(_file)) base::RenameDamagedFile(_file, "a folder instead of a database");
   FinishSalvage(_file);
   OpenOrSalvage();
   const auto postponeUntilDatabaseIsSaved = [this](bool& mayWrite) {
