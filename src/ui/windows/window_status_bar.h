@@ -36,8 +36,8 @@ class WindowStatusBar {
   platform::VardUtils& _device;
   const GameThemeManager& _themes;
   std::string _screenId;  // id of the top window
-  std::map<std::string, StatusBarRules::DarkBackground>
-      _darkBackgrounds;  // by screen id, for all windows that were opened
+  // By screen id, for all windows that were opened.
+  std::map<std::string, StatusBarRules::DarkBackground> _darkBackgrounds;
 };
 
 }  // namespace ui
