@@ -4,17 +4,6 @@
 
 namespace base {
 
-namespace {
-class OwnedObjectLink final : public Subscription::Link {
- public:
-  explicit OwnedObjectLink(DisposableObject& object) : _object(object) {}
-  void End(bool) override { _object.Dispose(); }
-
- private:
-  DisposableObject& _object;
-};
-}  // namespace
-
 void DisposableObject::Dispose() {
   _scope.Clear();
   OnDispose();
@@ -28,7 +17,7 @@ void DisposableObject::AddDisposable(Subscription subscription) {
 
 void DisposableObject::AddOwned(std::unique_ptr<DisposableObject> owned) {
   if (!owned) throw std::invalid_argument("disposable");
-  _scope.Own(Subscription(std::make_unique<OwnedObjectLink>(*owned)));
+  AddDisposable([&object = *owned] { object.Dispose(); });
   _ownedObjects.push_back(std::move(owned));
 }
 

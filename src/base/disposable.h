@@ -18,24 +18,12 @@ class DisposableObject {
   DisposableObject& operator=(const DisposableObject&) = delete;
   virtual ~DisposableObject() = default;
 
-  // Call this before deleting the object, so that the callbacks passed to AddDisposable() can still use the
-  // members of derived classes. Anything that these callbacks add to the object is disposed of, too.
+  // The service container calls this before it deletes a service, while the members of derived classes still
+  // exist. If you create such an object yourself, do the same.
   virtual void Dispose();
   bool Disposed() const { return _disposed; }
 
  protected:
-  virtual void OnDispose() {}
-
-  void AddDisposable(Subscription subscription);
-  void AddDisposable(std::function<void()> undo) { AddDisposable(Subscription(std::move(undo))); }
-  // Takes ownership of a helper object, and disposes of it together with this one.
-  template <class T>
-  T& AddDisposable(std::unique_ptr<T> owned) {
-    T& object = *owned;
-    AddOwned(std::move(owned));
-    return object;
-  }
-
   // These functions forward to Scope::Listen and Scope::WhileAlive.
   template <class... Args, class Handler>
   void Subscribe(Signal<Args...>& signal, Handler handler, Caller caller = Caller::current()) {
@@ -44,6 +32,21 @@ class DisposableObject {
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
     return _scope.WhileAlive(std::move(actions)...);
+  }
+  virtual void OnDispose() {}  // called after all subscriptions have ended
+
+  // --- Currently unused
+
+  // Dispose() ends the subscription or calls `undo`. If `undo` adds anything to this object, that is disposed
+  // of, too.
+  void AddDisposable(Subscription subscription);
+  void AddDisposable(std::function<void()> undo) { AddDisposable(Subscription(std::move(undo))); }
+  // Takes ownership of a helper object, and disposes of it together with this one.
+  template <class T>
+  T& AddDisposable(std::unique_ptr<T> owned) {
+    T& object = *owned;
+    AddOwned(std::move(owned));
+    return object;
   }
 
  private:

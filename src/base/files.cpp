@@ -179,11 +179,16 @@ bool DeleteFile(const Path& path) {
   return !error;
 }
 
+bool IsFolder(const Path& path) {
+  std::error_code error;
+  return std::filesystem::is_directory(path, error);
+}
+
 bool MakeFolder(const Path& path) {
   if (path.empty()) return true;
   std::error_code error;
   std::filesystem::create_directories(path, error);
-  return std::filesystem::is_directory(path, error);
+  return IsFolder(path);
 }
 
 DateTime CreationDate(const Path& path) {

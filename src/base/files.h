@@ -49,6 +49,7 @@ bool RenameDamagedFile(const Path& path, std::string_view reason);
 bool FileExists(const Path& path);
 bool MoveFileOver(const Path& from, const Path& to);
 bool DeleteFile(const Path& path);  // also true if the file doesn't exist
+bool IsFolder(const Path& path);
 bool MakeFolder(const Path& path);
 DateTime CreationDate(const Path& path);  // local time; the current time if the creation date is unknown
 

@@ -213,7 +213,7 @@ std::optional<std::string> FormatValueAs(const FormatValue& value, std::string_v
   return numberFormat ? std::optional(FormatNumber(AsNumber(value), *numberFormat)) : std::nullopt;
 }
 
-// Formats a placeholder without its braces, such as "0" or "0:D2".
+// Formats the text between the braces of a placeholder, such as "0" or "0:D2".
 std::optional<std::string> FormatPlaceholder(std::string_view placeholder,
                                              std::span<const FormatValue> values) {
   const auto index = TakeNumber<std::size_t>(placeholder);

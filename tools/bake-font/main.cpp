@@ -5,7 +5,7 @@
 
 #include "base/files.h"
 #include "base/text.h"
-#include "engine/text/font.h"
+#include "engine/text/baked_font.h"
 
 using namespace base;
 

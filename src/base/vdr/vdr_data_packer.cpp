@@ -7,14 +7,9 @@
 
 namespace base {
 
-static bool IsExistingFolder(const Path& path) {
-  std::error_code error;
-  return std::filesystem::is_directory(path, error);
-}
-
 bool VDRDataPacker::CreateVdrDataContentFileData(const Path& dataPath, std::string& message) const {
   message.clear();
-  if (!IsExistingFolder(dataPath)) {
+  if (!IsFolder(dataPath)) {
     message = "Wrong VdrData Directory";
     return false;
   }
@@ -26,21 +21,24 @@ bool VDRDataPacker::CreateVdrDataContentFileData(const Path& dataPath, std::stri
 
 bool VDRDataPacker::PackData(const Path& packerPath, const Path& dataPath, const Path& outputPath,
                              std::string& message) const {
-  const bool isContentListWritten = CreateVdrDataContentFileData(dataPath, message);
-  if (!isContentListWritten) return false;
-  const auto fail = [&](std::string reason) {
-    message = std::move(reason);
-    return false;
-  };
-  if (!IsExistingFolder(packerPath)) return fail("Wrong VdrPacker Directory");
+  if (!CreateVdrDataContentFileData(dataPath, message)) return false;
+  const std::optional<std::string> error = RunPacker(packerPath, dataPath, outputPath);
+  message = error.value_or("");
+  return !error;
+}
+
+// Returns the reason if the package can't be created, or std::nullopt on success.
+std::optional<std::string> VDRDataPacker::RunPacker(const Path& packerPath, const Path& dataPath,
+                                                    const Path& outputPath) {
+  if (!IsFolder(packerPath)) return "Wrong VdrPacker Directory";
   const Path packer = GetPackerScriptPath(packerPath);
-  if (packer.empty()) return fail("Can't Find VdrPacker");
-  if (outputPath.empty()) return fail("Output directory was not selected");
+  if (packer.empty()) return "Can't Find VdrPacker";
+  if (outputPath.empty()) return "Output directory was not selected";
   const Path contentList = dataPath / VdrContentData::ContentFile;
   const std::optional<ProgramResult> result =
       RunProgram(packer, {"-i", dataPath.string(), "-o", outputPath.string(), "-c", contentList.string()});
-  if (!result) return fail("Can't start VdrPacker");
-  return result->exitCode == 0 || fail(result->output);
+  if (!result) return "Can't start VdrPacker";
+  return result->exitCode == 0 ? std::nullopt : std::optional(result->output);
 }
 
 Path VDRDataPacker::GetPackerScriptPath(const Path& folder) {

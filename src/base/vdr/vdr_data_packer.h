@@ -1,5 +1,6 @@
-// Creates packages with the separate program `vdrpacker`. Currently unused: vdr_packer.h does the same
-// without another program.
+// Creates packages with the separate program `vdrpacker`. Currently unused, because the functions in
+// vdr_packer.h don't need another program. If a function fails, it returns false and stores the reason in
+// `message`.
 #pragma once
 
 #include "base/files.h"
@@ -21,7 +22,10 @@ class VDRDataPacker {
   static Path GetPackerScriptPath(const Path& folder);
 
  private:
-  bool _skipContentFile;
+  static std::optional<std::string> RunPacker(const Path& packerPath, const Path& dataPath,
+                                              const Path& outputPath);
+
+  bool _skipContentFile;  // if true, the content list doesn't list itself
 };
 
 }  // namespace base

@@ -11,11 +11,6 @@
 namespace base {
 
 namespace {
-bool IsFolder(const Path& path) {
-  std::error_code error;
-  return std::filesystem::is_directory(path, error);
-}
-
 std::vector<Path> SortedEntries(const Path& folder) {
   std::error_code error;
   std::vector<Path> entries;

@@ -89,8 +89,8 @@ SQLite::Database OpenInMemory(base::Bytes& file) {
   return database;
 }
 
-// Checks the tables one by one. A check of the whole file would complain about free pages, which the new
-// first page doesn't list.
+// Checks the tables one by one. A check of the whole file would fail, because ResetUnneededHeaderFields() has
+// cleared the list of free pages.
 bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
   SQLite::Statement expectedTables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
   try {
@@ -164,8 +164,8 @@ bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage
   return isFileReadable;
 }
 
-// Repairs the first page if it can't be replaced. `missingTables` is the number of tables of the oldest
-// version that it doesn't list. Files of all later versions contain these tables, too.
+// Repairs the first page if it can't be replaced. All versions of the game have the tables of the oldest
+// version. `missingTables` is the number of these tables that the damaged page doesn't list.
 void RepairFirstPageInPlace(base::Bytes& file, Page firstPage, int missingTables, const DbSchema& schema) {
   ResetUnneededHeaderFields(firstPage);
   const bool hasSeveralErrors = missingTables > 1;
@@ -174,7 +174,7 @@ void RepairFirstPageInPlace(base::Bytes& file, Page firstPage, int missingTables
   if (!isReadable) RepairFlippedBit(file, firstPage.size(), schema);
 }
 
-// The first page of a new database, which may replace the damaged one.
+// A page that may replace the first page of the damaged file. It was copied from `newDatabase`.
 struct Replacement {
   SQLite::Database newDatabase;
   base::Bytes page;
@@ -182,8 +182,8 @@ struct Replacement {
   int differences;
 };
 
-// Returns a replacement for each version of the schema, the latest first. Returns an empty list if the file
-// is shorter than a page.
+// Returns the first pages of new databases, one for each version of the schema, the latest version first.
+// Returns an empty list if the file is shorter than a page.
 std::vector<Replacement> MakeReplacements(base::Bytes& file, const DbSchema& schema) {
   constexpr std::int64_t OldestVersion = 0;
   std::vector<Replacement> replacements;
@@ -206,8 +206,9 @@ void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
   std::vector<Replacement> replacements = MakeReplacements(file, schema);
   if (replacements.empty()) return;
   const Page firstPage = Page(file).first(replacements[0].page.size());
-  // The page of an old version also matches later versions that only added tables, so choose the most similar
-  // page. In the page of a later version, the added tables would refer to pages that belong to other tables.
+  // Several replacements can match, because some versions of the schema only added tables. Choose the most
+  // similar one. With the page of a later version than the file's, the added tables would refer to pages that
+  // belong to other tables.
   const Replacement& mostSimilar = *std::ranges::min_element(replacements, {}, &Replacement::differences);
   if (mostSimilar.similarity.HasSameTables()) {
     std::ranges::copy(mostSimilar.page, firstPage.begin());

@@ -23,8 +23,8 @@ namespace core {
 namespace {
 using RawStatement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-// When a page can't be read, the search first tries this many ids one by one, which is more than the number
-// of rows on a page. After that, it doubles each step.
+// If a row can't be read, CopyReadableRows() tries the following ids one by one. This many ids are more than
+// a page can contain. If none of them can be read, it skips 2 ids, then 4, 8 and so on.
 constexpr int SingleSteps = 1024;
 constexpr int MaxDoublings = 40;
 constexpr const char* LogSuffixes[]{"-wal", "-journal"};  // files next to a database that belong to it
@@ -110,8 +110,7 @@ void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbS
 
 // --- rows
 
-// Inserts the values in `row`, which start at its second column. The first one only shows how far the table
-// has been read.
+// Copies a row into the new table. The first column of `row` is its id, which isn't copied.
 void InsertRow(sqlite3_stmt* insert, sqlite3_stmt* row) {
   for (int i = 1; i < sqlite3_column_count(row); ++i)
     sqlite3_bind_value(insert, i, sqlite3_column_value(row, i));

@@ -1,5 +1,8 @@
-// Runs code in later frames for objects that aren't components: delayed calls, updates, coroutines, and
-// actions from other threads.
+// Runs code in later frames for objects that aren't components:
+//   once, after some time            InvokeAction, or DelayFrames if only the number of frames matters
+//   in every frame                   EUpdater, ELateUpdater
+//   in several steps                 CoroutineManager
+//   on the main thread, from others  EnqueueOnMainThread
 //
 //   InvokeAction([this] { Retry(); }, 5, RealTime::Yes);
 //   _fading = CoroutineManager::StartCor(Fade());

@@ -83,7 +83,7 @@ void ContextBase::StartService(IEInitialize& service) {
     return;
   }
   const auto initialize = [&service](auto) { service.Initialize(); };
-  StoreRequest(_registry.WaitFor(std::move(dependencies), initialize, ServiceState::Ready));
+  _pendingRequests.Own(_registry.WaitFor(std::move(dependencies), initialize, ServiceState::Ready));
 }
 
 void ContextBase::Unload() {

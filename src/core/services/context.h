@@ -15,6 +15,12 @@
 
 namespace core {
 
+// How to add a service:
+//   Bind                    it can be found by one type
+//   BindWithImplementation  it can be found by an interface and by its own class
+//   BindExisting            another object owns it
+//   BindConstructed         it is created as soon as the services it needs exist
+//   BindLazy                it is created when it is first requested
 class ContextBase : public IEInitialize, public IEUnload {
  public:
   explicit ContextBase(GlobalContext& registry) : _registry(registry) {}
@@ -46,11 +52,15 @@ class ContextBase : public IEInitialize, public IEUnload {
   }
 
   // Creates a service as soon as all services in the parameter list of `create` are bound, even if they
-  // aren't ready yet. The new service is bound under `Keys` and under its own class.
-  template <class... Keys, class Create>
+  // aren't ready yet. The new service is bound under `Interfaces` and under its own class.
+  template <class... Interfaces, class Create>
   void BindConstructed(Create create) {
-    using Implementation = typename ServicesOf<Create>::ReturnType::element_type;
-    CreateWhenPossible(std::move(create), &ContextBase::BindAs<Implementation, Keys..., Implementation>);
+    const auto createAndBind = [this, create = std::move(create)](std::span<void* const> arguments) {
+      auto& service = Own(ServicesOf<Create>::Call(create, arguments));
+      (BindExisting<Interfaces>(service), ...);
+      BindExisting(service);
+    };
+    _pendingRequests.Own(_registry.WaitFor(ServicesOf<Create>::Keys(), createAndBind, ServiceState::Bound));
   }
 
   // Creates the service when it is first requested.
@@ -110,22 +120,9 @@ class ContextBase : public IEInitialize, public IEUnload {
       return {&object};
   }
 
-  template <class Create, class Binding>
-  void CreateWhenPossible(Create create, Binding bind) {
-    auto construct = [this, bind, create = std::move(create)](std::span<void* const> arguments) mutable {
-      (this->*bind)(Own(ServicesOf<Create>::Call(create, arguments)));
-    };
-    StoreRequest(_registry.WaitFor(ServicesOf<Create>::Keys(), std::move(construct), ServiceState::Bound));
-  }
-  template <class T, class... Keys>
-  void BindAs(T& object) {
-    (BindExisting<Keys>(object), ...);
-  }
-
   void BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal);
   void BindFactory(TypeKey key, CreateService create);
   void StartService(IEInitialize& service);
-  void StoreRequest(base::Subscription request) { _pendingRequests.Own(std::move(request)); }
 
   GlobalContext& _registry;
   std::vector<OwnedObject> _owned;

@@ -49,9 +49,8 @@ class Assets {
   T* Find(std::string_view name);
   std::optional<base::Bytes> Read(std::string_view name) const;
   std::optional<std::string> ReadText(std::string_view name) const;
-  // Loads a layout or settings file. While a loaded file is in use, further calls return the same object: the
-  // days of a month in the calendar can have more than 70 templates, which refer to only two files. Throws
-  // LayoutError if the file is missing or damaged.
+  // Loads a layout or settings file. While a loaded file is in use, further calls return the same object,
+  // because many templates can refer to one file. Throws LayoutError if the file is missing or damaged.
   std::shared_ptr<const LayoutFile> LoadLayoutFile(std::string_view name);
   // For tests: adds a text file, which takes precedence over files in packages.
   void AddText(std::string name, std::string text);

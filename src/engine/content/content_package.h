@@ -1,4 +1,5 @@
-// An open package. Its functions take and return names without the package's prefix. Assets opens packages.
+// An open package. Its functions take and return names without the package's prefix. To open a package, use
+// the class Assets.
 //
 // A package may contain a table with settings for its pictures:
 //

@@ -17,8 +17,12 @@ class ToggleGroup final : public Component {
   void Describe(Fields& fields) override;  // Fields: allowsNone
   bool allowsNone = false;
 
+  // --- for Toggle, which is in the group while it is enabled
+  void Add(Toggle& toggle);
+  void Remove(const Toggle& toggle);
+  std::vector<base::Ref<Toggle>> FindOthersThatAreOn(const Toggle& toggle) const;
+
  private:
-  friend class Toggle;
   std::vector<base::Ref<Toggle>> _toggles;
 };
 
@@ -46,9 +50,7 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
  private:
   enum class Notification { Send, Skip };
   void Set(bool isOn, Notification notification);
-  void SwitchOffOthers(const ToggleGroup& group, Notification notification);
   void ShowValue(bool isOn);
-  bool IsAnotherToggleOn() const;
   void JoinGroup();
   void LeaveGroup();
 

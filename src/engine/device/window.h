@@ -24,7 +24,8 @@ class Window {
   void Wait();          // waits for an event and handles it
   bool IsInBackground() const;
   void Minimise();  // like sending the game to the background on a phone
-  // The size of the window's content in physical pixels. Off-screen, this is the size of the device.
+  // The size of the window's content in physical pixels. If the game runs without a visible window, this is
+  // the size of the device's screen.
   int Width() const;
   int Height() const;
   // The part of the window that shows the device's screen, in physical pixels. The origin is at the bottom

@@ -56,8 +56,8 @@ Affine SnapToPixels(Affine transform, const Rect& rect) {
   return transform;
 }
 
-// Moves the end points of a line along its axis, to the same pixels as the edges of a perpendicular line of
-// the same width. Four lines around a rectangle then meet exactly at the corners.
+// Aligns the ends of a horizontal or vertical line with whole pixels, so that four lines around a rectangle
+// meet exactly at the corners. To do this, it rounds each end like the edge of the line that meets it there.
 void SnapEndPoints(float& from, float& to, float width, float snappedWidth) {
   float& start = from < to ? from : to;
   float& end = from < to ? to : from;

@@ -70,25 +70,9 @@ void DrawOrder::AddNode(Node& node, Inherited inherited) {
 
   int childClip = inherited.clip;
   const std::size_t firstOfNode = _drawn.size();
-  for (const auto& component : node.Components()) {
-    if (!component->IsEnabled() && &component->Type() != &TypeOf<Canvas>()) continue;
-    const TypeInfo& type = component->Type();
-    if (type.isGraphic) {
-      _drawn.push_back({.graphic = static_cast<Graphic*>(component.get()), .clip = inherited.clip});
-    } else if (&type == &TypeOf<Mask>()) {
-      const auto& mask = static_cast<const Mask&>(*component);
-      if (!mask.ClippedSubtree()) AddClip(mask, childClip);
-    } else if (&type == &TypeOf<OpacityGroup>()) {
-      const auto& group = static_cast<const OpacityGroup&>(*component);
-      inherited.alpha *= group.Alpha();
-      inherited.acceptsPointers &= group.AcceptsTouches();
-    } else if (&type == &TypeOf<Canvas>()) {
-      if (!component->IsEnabled()) return _drawn.resize(firstOfNode);
-      inherited.isOnCanvas = true;
-      inherited.acceptsPointers &= static_cast<const Canvas&>(*component).TakesInput();
-    }
-  }
-  if (inherited.alpha <= 0) return _drawn.resize(firstOfNode);
+  const bool isCanvasEnabled = AddGraphics(node, inherited, childClip);
+  const bool isVisible = isCanvasEnabled && inherited.alpha > 0;
+  if (!isVisible) return _drawn.resize(firstOfNode);
 
   for (std::size_t i = firstOfNode; i < _drawn.size(); ++i) {
     _drawn[i].alpha = inherited.alpha;
@@ -97,6 +81,31 @@ void DrawOrder::AddNode(Node& node, Inherited inherited) {
   }
   inherited.clip = childClip;
   for (Node* child : node.Children()) AddSubtree(*child, inherited);
+}
+
+// Adds the graphics on the node itself, and applies its other components to `inherited`. A mask on the node
+// clips only its children, so it is applied to `childClip`. Returns false if the node has a disabled canvas.
+bool DrawOrder::AddGraphics(const Node& node, Inherited& inherited, int& childClip) {
+  for (const auto& component : node.Components()) {
+    const TypeInfo& type = component->Type();
+    const bool isCanvas = &type == &TypeOf<Canvas>();
+    if (!component->IsEnabled()) {
+      if (isCanvas) return false;
+    } else if (type.isGraphic) {
+      _drawn.push_back({.graphic = static_cast<Graphic*>(component.get()), .clip = inherited.clip});
+    } else if (&type == &TypeOf<Mask>()) {
+      const auto& mask = static_cast<const Mask&>(*component);
+      if (!mask.ClippedSubtree()) AddClip(mask, childClip);
+    } else if (&type == &TypeOf<OpacityGroup>()) {
+      const auto& group = static_cast<const OpacityGroup&>(*component);
+      inherited.alpha *= group.Alpha();
+      inherited.acceptsPointers &= group.AcceptsTouches();
+    } else if (isCanvas) {
+      inherited.isOnCanvas = true;
+      inherited.acceptsPointers &= static_cast<const Canvas&>(*component).TakesInput();
+    }
+  }
+  return true;
 }
 
 void DrawOrder::AddClip(const Mask& mask, int& clip) {

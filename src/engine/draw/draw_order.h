@@ -61,6 +61,7 @@ class DrawOrder {
   void AddSubtree(Node& node, Inherited inherited);
   void AddGroup(Node& node, Inherited inherited);
   void AddNode(Node& node, Inherited inherited);
+  bool AddGraphics(const Node& node, Inherited& inherited, int& childClip);
   void AddClip(const Mask& mask, int& clip);
   void Sort(std::size_t first = 0);  // sorts the graphics from index `first` on
   static std::int64_t MakeSortKey(int order, std::size_t index);

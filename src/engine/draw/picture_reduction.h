@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Returns the largest reduction that leaves more than one texel per screen pixel, or 1 if there is none.
-// `texelsPerPixel` is the number of texels per screen pixel without a reduction.
+// Chooses how much a picture can be shrunk without looking blurred: returns the largest reduction after which
+// it still has more than one texel per screen pixel, or 1. `texelsPerPixel` applies to the original picture.
 float ChooseReduction(float texelsPerPixel);
 // Returns the reduction for the texture of a batch, based on the triangle that shows it at the largest scale.
 float ChooseTextureReduction(const Batches& batches, const Batch& batch);

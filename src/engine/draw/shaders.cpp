@@ -78,7 +78,8 @@ float GetCoverage() {
   float radius = vOffsetFromCentre.y < 0.0 ? bottomAndTopRadius.x : bottomAndTopRadius.y;
   float distanceToRect = DistanceToRect(vOffsetFromCentre, vHalfSize, radius);
 
-  // The outline lies inside the edge of the rectangle. For a filled shape, it is wide enough to fill it.
+  // The outline lies inside the edge of the rectangle. In a filled shape, the outline is so wide that it covers
+  // the whole rectangle.
   float halfOutlineWidth = vOutlineAndEdgeWidth.x * 0.5;
   float distanceToOutline = abs(distanceToRect + halfOutlineWidth) - halfOutlineWidth;
 

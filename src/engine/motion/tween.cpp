@@ -188,9 +188,9 @@ void Sequence::AddChild(const Tween& tween, std::int64_t start) {
   CheckNewChild(*sequence, *child);
   child->parent = sequence;
   child->hasBegun = false;
-  const auto startsLater = [start](const TweenState::Child& sibling) { return sibling.start > start; };
-  const auto firstLater = std::ranges::find_if(sequence->children, startsLater);
-  sequence->children.insert(firstLater, {.id = child->id, .start = start});
+  std::vector<ChildTweens::Child>& siblings = sequence->children->all;
+  const auto startsLater = [start](const ChildTweens::Child& sibling) { return sibling.start > start; };
+  siblings.insert(std::ranges::find_if(siblings, startsLater), {.id = child->id, .start = start});
   const Ticks childEnd = start + child->delay + child->TotalDuration();
   sequence->duration = std::min(std::max(sequence->duration, childEnd), Forever);
 }
@@ -199,13 +199,13 @@ Sequence& Sequence::Append(const Tween& tween) {
   TweenState* sequence = Find();
   const Ticks start = sequence ? sequence->duration : 0;
   AddChild(tween, start);
-  if (sequence) sequence->lastStart = start;
+  if (sequence) sequence->children->lastStart = start;
   return *this;
 }
 
 Sequence& Sequence::Join(const Tween& tween) {
   const TweenState* sequence = Find();
-  AddChild(tween, sequence ? sequence->lastStart : 0);
+  AddChild(tween, sequence ? sequence->children->lastStart : 0);
   return *this;
 }
 
@@ -241,7 +241,7 @@ Tween Tweens::Add(float seconds, TweenAction action) {
 
 Sequence Tweens::AddSequence() {
   TweenState& tween = _impl->CreateTween(0);
-  tween.isSequence = true;
+  tween.children.emplace();
   tween.ease = Ease::Linear;
   return Sequence({*this, tween.id.index, tween.id.generation});
 }

@@ -45,7 +45,7 @@ void Tweens::Impl::Play(TweenState& tween, Ticks time) {
     Begin(tween);
     if (tween.IsOver()) return;
   }
-  if (tween.isSequence)
+  if (tween.children)
     PlaySequence(tween, time - tween.delay);
   else
     PlayAnimation(tween, time - tween.delay);
@@ -104,7 +104,7 @@ void Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
     if (sequence.IsBackwardLoop(sequence.loop)) {
       SeekChildrenWithoutCallbacks(sequence, childTime);
     } else {
-      AdvanceChildrenWithCallbacks(sequence, std::max(childTime, sequence.childTime));
+      AdvanceChildrenWithCallbacks(sequence, std::max(childTime, sequence.children->time));
       if (sequence.IsOver()) return;
     }
     const bool isLoopOver = elapsed >= sequence.duration;
@@ -131,7 +131,7 @@ void Tweens::Impl::StartNextLoop(TweenState& sequence) {
 Ticks Tweens::Impl::FindNextStartOrEnd(const TweenState& tween) {
   if (tween.isDone) return Forever;
   if (!tween.hasBegun) return tween.delay;
-  if (!tween.isSequence) return tween.delay + tween.TotalDuration();
+  if (!tween.children) return tween.delay + tween.TotalDuration();
   // If the sequence has an ease or plays backwards, the times at which its children start and end can't be
   // calculated in advance. In that case, returns the end of the loop.
   const bool canPredictChildTimes =
@@ -141,11 +141,11 @@ Ticks Tweens::Impl::FindNextStartOrEnd(const TweenState& tween) {
   return tween.delay + tween.loop * tween.duration + timeInLoop;
 }
 
-// If no child starts or ends up to `latestTime`, returns null and `latestTime`.
+// If no child starts or ends by `latestTime`, returns null and `latestTime`.
 Tweens::Impl::ChildStartOrEnd Tweens::Impl::FindNextChildStartOrEnd(const TweenState& sequence,
                                                                     Ticks latestTime) {
   ChildStartOrEnd next{.child = nullptr, .time = latestTime};
-  for (const TweenState::Child& child : sequence.children) {
+  for (const ChildTweens::Child& child : sequence.children->all) {
     const TweenState* childTween = Find(child.id);
     if (!childTween) continue;
     const Ticks time = child.start + FindNextStartOrEnd(*childTween);
@@ -159,12 +159,12 @@ void Tweens::Impl::AdvanceChildrenWithCallbacks(TweenState& sequence, Ticks to) 
   while (true) {
     const ChildStartOrEnd next = FindNextChildStartOrEnd(sequence, to);
     if (!next.child) break;
-    sequence.childTime = next.time;
+    sequence.children->time = next.time;
     Play(*Find(next.child->id), next.time - next.child->start);
     if (sequence.IsOver()) return;
   }
-  sequence.childTime = to;
-  for (const TweenState::Child& child : sequence.children) {
+  sequence.children->time = to;
+  for (const ChildTweens::Child& child : sequence.children->all) {
     TweenState* childTween = Find(child.id);
     const bool isRunning = childTween && childTween->hasBegun && !childTween->isDone;
     if (!isRunning) continue;
@@ -196,7 +196,7 @@ static int FindLoopAt(const TweenState& tween, Ticks time) {
 
 void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {
   const int loopIndex = FindLoopAt(tween, time);
-  if (tween.isSequence) {
+  if (tween.children) {
     tween.loop = loopIndex;
     const Ticks elapsedInLoop = std::max(time, Ticks{0}) - loopIndex * tween.duration;
     SeekChildrenWithoutCallbacks(tween, tween.ToChildTime(elapsedInLoop));
@@ -206,15 +206,14 @@ void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {
 }
 
 void Tweens::Impl::SeekChildrenWithoutCallbacks(TweenState& sequence, Ticks to) {
-  const Ticks from = sequence.childTime;
-  sequence.childTime = to;
+  const Ticks from = std::exchange(sequence.children->time, to);
   if (from == to) return;
   const bool isBackwards = to < from;
-  const auto& children = sequence.children;
+  const auto& children = sequence.children->all;
   for (std::size_t i = 0; i < children.size(); ++i) {
     // When moving backwards, update the last child first. Otherwise, a value that several children change
     // wouldn't return to its earlier state.
-    const TweenState::Child& child = children[isBackwards ? children.size() - 1 - i : i];
+    const ChildTweens::Child& child = children[isBackwards ? children.size() - 1 - i : i];
     TweenState* childTween = Find(child.id);
     if (!childTween) continue;
     const Ticks childBegin = child.start + childTween->delay;
@@ -225,13 +224,14 @@ void Tweens::Impl::SeekChildrenWithoutCallbacks(TweenState& sequence, Ticks to) 
 }
 
 void Tweens::Impl::ResetChildren(TweenState& sequence) {
-  for (const TweenState::Child& child : sequence.children) {
+  for (const ChildTweens::Child& child : sequence.children->all) {
     TweenState* childTween = Find(child.id);
     if (!childTween) continue;
     childTween->hasBegun = childTween->isDone = false;
     childTween->loop = 0;
-    childTween->childTime = 0;
-    if (childTween->isSequence) ResetChildren(*childTween);
+    if (!childTween->children) continue;
+    childTween->children->time = 0;
+    ResetChildren(*childTween);
   }
 }
 
@@ -243,7 +243,7 @@ void Tweens::Impl::Complete(TweenState& tween) {
   const bool isEndless = tween.TotalDuration() >= Forever;
   if (isEndless)
     End(tween, Ending::Killed);
-  else if (tween.isSequence)
+  else if (tween.children)
     CompleteSequence(tween);
   else
     Play(tween, tween.delay + tween.TotalDuration());

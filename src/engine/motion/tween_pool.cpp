@@ -67,8 +67,8 @@ void Tweens::Impl::DeleteEnded() {
     _endedIndices.pop_back();
     TweenState& slot = GetSlot(index);
     const TweenId idWithNewGeneration = slot.id;
-    // By the end of this block, the slot is ready for a new tween, which the callbacks' destructors may
-    // start.
+    // Move the old tween out of its slot, and destroy it only after the slot has been marked as free. The
+    // destructors of its callbacks may start a new tween, which can then use the slot.
     const TweenState destroyedAtEndOfBlock = std::exchange(slot, TweenState{.id = idWithNewGeneration});
     _freeIndices.push_back(index);
   }
@@ -97,11 +97,12 @@ void Tweens::Impl::Step(float scaledSeconds, float unscaledSeconds) {
 
 // Adds the tween to `tweens`. If it is a sequence, adds the tweens inside it first.
 void Tweens::Impl::CollectWithChildren(TweenState& tween, std::vector<TweenState*>& tweens) const {
-  for (const TweenState::Child& child : tween.children) {
-    TweenState& childTween = GetSlot(child.id.index);
-    const bool exists = childTween.id.generation == child.id.generation;
-    if (exists) CollectWithChildren(childTween, tweens);
-  }
+  if (tween.children)
+    for (const ChildTweens::Child& child : tween.children->all) {
+      TweenState& childTween = GetSlot(child.id.index);
+      const bool exists = childTween.id.generation == child.id.generation;
+      if (exists) CollectWithChildren(childTween, tweens);
+    }
   tweens.push_back(&tween);
 }
 
@@ -166,7 +167,8 @@ void Tweens::Impl::CollectMatching(TweenId id, const std::function<bool(const Tw
   const TweenState* tween = Find(id);
   if (!tween) return;
   if (matches(*tween)) return found.push_back(id);
-  for (const TweenState::Child& child : tween->children) CollectMatching(child.id, matches, found);
+  if (!tween->children) return;
+  for (const ChildTweens::Child& child : tween->children->all) CollectMatching(child.id, matches, found);
 }
 
 std::vector<TweenId> Tweens::Impl::FindByTarget(const base::Tracked& target) {

@@ -1,7 +1,7 @@
 // The implementation of tweens and sequences, which are stored in one pool. Each of them has its own
 // timeline, which consists of its delay and then all of its loops. A sequence advances the timelines of its
-// children from one start or end of a child to the next. This way, all callbacks are called in the right
-// order, however long a frame lasts.
+// children in steps. Each step ends when a child starts or ends. This way, all callbacks are called in the
+// right order, however long a frame lasts.
 //
 // Times are whole microseconds, so that durations add up exactly. Any callback may end any tween, so check
 // after each callback whether the tween is still running. Ended tweens aren't deleted while a BusyScope
@@ -10,6 +10,7 @@
 
 #include <cstddef>
 #include <limits>
+#include <optional>
 #include <vector>
 
 #include "engine/motion/tween.h"
@@ -31,27 +32,31 @@ struct TweenId {
   std::uint32_t generation = 0;
 };
 
-struct TweenState {
+// The tweens inside a sequence.
+struct ChildTweens {
   struct Child {
     TweenId id;
     Ticks start = 0;
   };
+  std::vector<Child> all;  // sorted by start time; equal times keep the order in which they were added
+  Ticks lastStart = 0;     // start time of the last appended child
+  Ticks time = 0;          // how far the children have been advanced
+};
 
+struct TweenState {
   // --- settings
   TweenAction action;
   TweenAction::Numbers from{};
   std::unique_ptr<TweenCallbacks> callbacks;
-  std::vector<Child> children;  // sorted by start time; equal times keep the order in which they were added
+  std::optional<ChildTweens> children;  // std::nullopt unless the tween is a sequence
   Ticks delay = 0;
-  Ticks duration = 0;   // of one loop
-  Ticks lastStart = 0;  // start time of the last appended child
-  int loops = 1;        // −1 means endless
+  Ticks duration = 0;  // of one loop
+  int loops = 1;       // −1 means endless
   LoopKind loopKind = LoopKind::Restart;
   Ease ease = Ease::OutQuad;
   float overshoot = 0;
   base::Curve curve;
   bool hasCurve = false;
-  bool isSequence = false;
   bool isUnscaled = false;
   bool isRelative = false;
 
@@ -67,9 +72,8 @@ struct TweenState {
   std::size_t linkCount = 0;
 
   // --- progress
-  double clock = -1;    // seconds since the first step, −1 before it; not used inside a sequence
-  Ticks childTime = 0;  // only for sequences: the current time of the children
-  int loop = 0;         // the current loop, 0-based
+  double clock = -1;  // seconds since the first step, −1 before it; not used inside a sequence
+  int loop = 0;       // the current loop, 0-based
   bool isAlive = false;
   bool isPaused = false;
   bool hasStart = false;  // the start value is known
@@ -128,7 +132,7 @@ class Tweens::Impl {
   void PlaySequence(TweenState& sequence, Ticks time);
   void StartNextLoop(TweenState& sequence);
   struct ChildStartOrEnd {
-    const TweenState::Child* child = nullptr;  // null if no child starts or ends
+    const ChildTweens::Child* child = nullptr;  // null if no child starts or ends
     Ticks time = 0;
   };
   ChildStartOrEnd FindNextChildStartOrEnd(const TweenState& sequence, Ticks latestTime);

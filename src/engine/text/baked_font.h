@@ -10,8 +10,11 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
+#include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/text/distance_field.h"
 
@@ -30,5 +33,11 @@ struct BakedFont {
 // Reads the parts of a font file without copying them, so `file` must outlive the result. For a normal font
 // file, `glyphs` is empty. If the distance fields are damaged, `font` is empty, too.
 BakedFont ReadBakedFont(std::span<const std::uint8_t> file);
+
+// Creates a font file that also contains the distance fields of `characters`, including the glyph variants
+// that shaping can choose for them. `face` is the index of the font in a font collection. If the font file is
+// large, only these characters are kept. Returns std::nullopt if the font is damaged.
+std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,
+                                                  std::u32string_view characters);
 
 }  // namespace engine

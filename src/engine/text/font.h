@@ -61,10 +61,4 @@ class Font : public base::Tracked {
 // `name` and returns null.
 std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::OwnedBytes file);
 
-// Creates a font file that also contains the distance fields of `characters`, including the glyph variants
-// that shaping can choose for them. `face` is the index of the font in a font collection. If the font file is
-// large, only these characters are kept. Returns std::nullopt if the font is damaged.
-std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,
-                                                  std::u32string_view characters);
-
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace ui {
 namespace {
 constexpr std::array<std::string_view, 6> KeyRows{"0123456789+-*", "ABCDEFGHIJKLM", "NOPQRSTUVWXYZ",
                                                   "abcdefghijklm", "nopqrstuvwxyz", "/=."};
-constexpr float KeysPerRow = 13;
+constexpr float KeysPerRow = KeyRows[0].size();
 }  // namespace
 
 void TypedText::Describe(engine::Fields& fields) {

@@ -26,20 +26,23 @@ class IDifficultyProgressItem {
 
 class VardButtonWithImage final : public VardButton {
  public:
-  // Fields: image, separator, lockIcon, xpIcon, xpText, difficultyIcon, mainText, descriptionText,
-  // diffProgressItem, needUpdateState, needUpdateIcon, defaultIcon, specialIcon, unlockedColour,
-  // lockedColour; plus those of VardButton
+  // Fields, plus those of VardButton:
+  //   image, separator, lockIcon, xpIcon, xpText, difficultyIcon, mainText, descriptionText, diffProgressItem
+  //   unlockedColour, lockedColour: the colours of the main text
+  //   needUpdateState: false for a row that is never locked
+  //   needUpdateIcon: true for a row with two icons, defaultIcon and specialIcon
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
 
   void SetSprite(std::string picture);
   void SetTextKey(std::string key);
   void SetSeparatorEnable(bool isVisible);
+  // Call this function first, because the next two have no effect while the difficulty is locked.
+  // `descriptionText` explains how to unlock the difficulty.
   void SetState(DifficultyState state, std::string_view descriptionText);
-  // SetDifficulty and SetExperience have no effect while the difficulty is locked.
-  void SetDifficulty(base::LevelDifficulty difficulty);
+  void SetDifficulty(base::LevelDifficulty difficulty);  // shows the player's progress
   void SetExperience(int experience);
-  void UpdateIcon(bool isSpecial);
+  void UpdateIcon(bool isSpecial);  // has no effect if the row has only one icon
 
  private:
   base::Ref<engine::Image> _image;
@@ -51,7 +54,7 @@ class VardButtonWithImage final : public VardButton {
   base::Ref<LocalizedText> _mainText;
   base::Ref<engine::Text> _descriptionText;
   base::Ref<IDifficultyProgressItem> _diffProgressItem;
-  bool _needUpdateState = true;  // if false, SetState has no effect
+  bool _needUpdateState = true;
   bool _needUpdateIcon = false;
   std::string _defaultIcon;
   std::string _specialIcon;

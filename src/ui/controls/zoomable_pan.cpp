@@ -9,9 +9,10 @@
 namespace ui {
 
 namespace {
-constexpr float MinimumPinchDistanceChange =
-    1e-6f;                                 // in pixels; ignore smaller changes of the finger distance
-constexpr float MinimumPinchDistance = 1;  // in pixels; don't zoom while the fingers are closer than this
+// These distances are in pixels. Smaller changes of the distance between the fingers are ignored, and so are
+// all changes while the fingers are closer together than MinimumPinchDistance.
+constexpr float MinimumPinchDistanceChange = 1e-6f;
+constexpr float MinimumPinchDistance = 1;
 constexpr float MinimumMovement = 1e-5f;
 constexpr float SpringBackDuration = 1;
 

@@ -75,7 +75,7 @@ void GradientMeshEffect::OnCreate() {
 
 void GradientMeshEffect::SetPoints(std::vector<VardGradientPoint> points) {
   _points = std::move(points);
-  _theme = -1;
+  _theme.reset();
   RequestMeshUpdate();
 }
 
@@ -92,7 +92,7 @@ void GradientMeshEffect::RequestMeshUpdate() {
 }
 
 void GradientMeshEffect::ModifyMesh(engine::Mesh& mesh) {
-  if (_theme < 0) UpdateThemeColours();
+  if (!_theme) UpdateThemeColours();
   if (_points.size() >= 2) BuildGradient(mesh, _points);
 }
 

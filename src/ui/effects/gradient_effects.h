@@ -6,6 +6,7 @@
 //   </VardGradientMeshEffect>
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -53,7 +54,7 @@ class GradientMeshEffect : public engine::Component, public engine::IMeshModifie
 
   std::vector<VardGradientPoint> _points;
   bool _ignoresThemeChanges = false;
-  int _theme = -1;  // the theme that the stops' colours come from; −1 before the first lookup
+  std::optional<int> _theme;  // the theme that the stops' colours come from, once they have been looked up
 };
 
 // A linear gradient. Nothing is drawn before the first stop or after the last one.

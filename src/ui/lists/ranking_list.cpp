@@ -37,7 +37,7 @@ void RankingList::OnDisable() {
 }
 
 void RankingList::OnRectChanged() {
-  if (_floatingRow) ApplySlideProgress(_slideProgress);
+  if (_floatingRow) ApplySlideProgress(_floatingRow->progress);
 }
 
 // --- rows
@@ -52,8 +52,9 @@ int RankingList::GetShownPlayerPlace() const {
   return _lastSeenPlace < 0 ? _rows.PlayerPlace : _lastSeenPlace;
 }
 
-// Returns the index of the entry that the row shows. While the rows are still in their old order, the entries
-// between the player's old and new places are one row away from their own new places.
+// Returns the index of the entry that the row shows. The entries are in their new order, but the rows may
+// still show the old one. In the old order, each entry that the player has passed is one row higher or lower
+// than in the new one.
 int RankingList::GetEntryShownInRow(int rowIndex) const {
   const int newPlace = _rows.PlayerPlace;
   const int shownPlace = GetShownPlayerPlace();
@@ -165,15 +166,14 @@ void RankingList::ScrollToPlayer(const PlaceChange& change) {
 
 void RankingList::AnimatePlaceChange(const PlaceChange& change) {
   List().JumpTo(_lastSeenPlace, PlayerAlignment);
-  _floatingRow = List().CreateFloatingRow();
-  _floatingRowData = MakeRowData(_lastSeenPlace);
+  _floatingRow = FloatingRow{.node = List().CreateFloatingRow(), .data = MakeRowData(_lastSeenPlace)};
   ApplySlideProgress(0);
   _animation = engine::MakeSequence(*this);
   AppendScoreCountUp(change);
   RefillFloatingRow();
-  _animation.Append(engine::ScaleTo(*_floatingRow, FloatingRowScale, LiftDuration))
+  _animation.Append(engine::ScaleTo(*_floatingRow->node, FloatingRowScale, LiftDuration))
       .Append(MakeSlideAnimation())
-      .Append(engine::ScaleTo(*_floatingRow, 1, LiftDuration))
+      .Append(engine::ScaleTo(*_floatingRow->node, 1, LiftDuration))
       .OnComplete([this] { OnPlaceChangeEnded(); });
 }
 
@@ -184,7 +184,7 @@ engine::Sequence RankingList::MakeSlideAnimation() {
     List().Refill();
   };
   const auto renumberPlayerRow = [this] {
-    _floatingRowData.Place = _rows.PlayerPlace;
+    _floatingRow->data.Place = _rows.PlayerPlace;
     RefillFloatingRow();
   };
   engine::Sequence slideAnimation = engine::MakeSequence(*this);
@@ -198,11 +198,11 @@ void RankingList::AppendScoreCountUp(const PlaceChange& change) {
   if (!change.OldScore || !change.NewScore || *change.OldScore < 0) return;
   const int oldScore = *change.OldScore;
   const int scoreDifference = *change.NewScore - oldScore;
-  _floatingRowData.Score = oldScore;
+  _floatingRow->data.Score = oldScore;
   const auto showScore = [this, oldScore, scoreDifference](float progress) {
     const int score = oldScore + base::RoundToInt(static_cast<double>(scoreDifference) * progress);
-    if (_floatingRowData.Score == score) return;
-    _floatingRowData.Score = score;
+    if (_floatingRow->data.Score == score) return;
+    _floatingRow->data.Score = score;
     RefillFloatingRow();
   };
   const float duration = std::min(static_cast<float>(std::abs(scoreDifference)) * CountUpSecondsPerPoint,
@@ -224,7 +224,7 @@ void RankingList::ShiftRowsPassedByPlayer(float progress) {
 
 // Positions the list, its rows and the lifted row for the same `progress`, so that they stay in sync.
 void RankingList::ApplySlideProgress(float progress) {
-  _slideProgress = progress;
+  _floatingRow->progress = progress;
   RecyclingList& list = List();
   const int oldPlace = _lastSeenPlace;
   const int newPlace = _rows.PlayerPlace;
@@ -237,27 +237,28 @@ void RankingList::ApplySlideProgress(float progress) {
   else
     list.JumpTo(oldPlace, PlayerAlignment);  // also keeps the row in place if the view is resized
   const float playerRowStart = base::Lerp(list.RowStart(oldPlace), list.RowStart(newPlace), progress);
-  engine::PlaceChild(*_floatingRow, engine::Axis::Vertical, playerRowStart - scrollOffset,
+  engine::PlaceChild(*_floatingRow->node, engine::Axis::Vertical, playerRowStart - scrollOffset,
                      list.RowLength(oldPlace));
 }
 
 void RankingList::RefillFloatingRow() {
-  if (List().Count() > 0) _rows.Fill(*_floatingRow, _floatingRowData);
+  if (List().Count() > 0) _rows.Fill(*_floatingRow->node, _floatingRow->data);
 }
 
 void RankingList::CelebrateClimb() {
   if (_particles) {
-    const base::Vec2 rowCentre = _floatingRow->LocalRect().Center();
-    _particles->node().SetWorldPosition(_floatingRow->WorldTransform().Apply(rowCentre));
+    const engine::Node& row = *_floatingRow->node;
+    _particles->node().SetWorldPosition(row.WorldTransform().Apply(row.LocalRect().Center()));
     _particles->Play();
   }
-  PlayerClimbed.Invoke(*_floatingRow);
+  PlayerClimbed.Invoke(*_floatingRow->node);
 }
 
 void RankingList::RemoveFloatingRow() {
   if (!_floatingRow) return;
-  if (_rows.OnRowReleased) _rows.OnRowReleased(*_floatingRow);
-  _floatingRow->Destroy();
+  if (_rows.OnRowReleased) _rows.OnRowReleased(*_floatingRow->node);
+  _floatingRow->node->Destroy();
+  _floatingRow.reset();
 }
 
 void RankingList::OnPlaceChangeEnded() {

@@ -93,9 +93,13 @@ class RankingList final : public engine::Component {
   int _lastSeenPlace = -1;
   // Whether the rows already show their new numbers, although they are still in their old order.
   bool _showsNewPlaces = false;
-  base::Ref<engine::Node> _floatingRow;
-  LeaderboardRow _floatingRowData;
-  float _slideProgress = 0;
+  // The player's row while it slides to its new place.
+  struct FloatingRow {
+    base::Ref<engine::Node> node;
+    LeaderboardRow data;
+    float progress = 0;  // 0 at the old place, 1 at the new one
+  };
+  std::optional<FloatingRow> _floatingRow;
   engine::Sequence _animation;
   bool _isAnimating = false;
 };

@@ -1,67 +1,61 @@
 #include "ui/texts/additional_providers_manager.h"
 
 #include <algorithm>
-#include <set>
 
 namespace ui {
 
+static auto HasNames(std::string_view type, std::string_view name) {
+  return
+      [=](const auto& provider) { return provider->ProviderName == type && provider->InternalName == name; };
+}
+
 bool AdditionalProvidersManager::AddProvider(std::unique_ptr<Provider> provider) {
   if (!provider || HasProvider(provider->ProviderName, provider->InternalName)) return false;
-  _providers.push_back(provider.get());
-  _additionalProviders[provider->ProviderName].push_back(std::move(provider));
-  UpdatePriorityOrder();
+  _types.insert(provider->ProviderName);
+  _providers.push_back(std::move(provider));
   return true;
 }
 
 bool AdditionalProvidersManager::TryRemoveProvider(std::string_view type) {
-  const auto group = _additionalProviders.find(type);
-  if (group == _additionalProviders.end()) return false;
-  _additionalProviders.erase(group);
-  UpdatePriorityOrder();
+  const auto knownType = _types.find(type);
+  if (knownType == _types.end()) return false;
+  std::erase_if(_providers, [&](const auto& provider) { return provider->ProviderName == *knownType; });
+  _types.erase(knownType);
   return true;
 }
 
 bool AdditionalProvidersManager::TryRemoveProvider(std::string_view type, std::string_view providerName) {
-  if (!HasProvider(type, providerName)) return false;
-  std::erase_if(_additionalProviders.find(type)->second,
-                [&](const auto& provider) { return provider->InternalName == providerName; });
-  UpdatePriorityOrder();
-  return true;
+  return std::erase_if(_providers, HasNames(type, providerName)) > 0;
 }
 
 bool AdditionalProvidersManager::HasProvider(std::string_view type, std::string_view providerName) const {
-  const auto group = _additionalProviders.find(type);
-  return group != _additionalProviders.end() && std::ranges::any_of(group->second, [&](const auto& provider) {
-           return provider->InternalName == providerName;
-         });
+  return std::ranges::any_of(_providers, HasNames(type, providerName));
 }
 
 void AdditionalProvidersManager::SetLanguageCode(std::string_view languageCode) {
-  for (Provider* provider : _providers) provider->SetActualLocalization(languageCode);
+  for (const auto& provider : _providers) provider->SetActualLocalization(languageCode);
 }
 
 const std::string* AdditionalProvidersManager::TryGetValueByKey(std::string_view key,
                                                                 std::string_view type) const {
-  const auto group = _additionalProviders.find(type);
-  if (group == _additionalProviders.end()) return nullptr;
-  for (const auto& provider : group->second)
+  for (const auto& provider : _providers) {
+    if (provider->ProviderName != type) continue;
     if (const std::string* text = provider->TryGetValue(key)) return text;
+  }
   return nullptr;
 }
 
 const std::string* AdditionalProvidersManager::TryGetValueByKey(std::string_view key) const {
-  for (const Provider* provider : _providers)
-    if (const std::string* text = provider->TryGetValue(key)) return text;
-  return nullptr;
-}
-
-// Sorts the providers by priority. Providers with the same priority stay in the order they were added.
-void AdditionalProvidersManager::UpdatePriorityOrder() {
-  std::set<const Provider*> existing;
-  for (const auto& [type, group] : _additionalProviders)
-    for (const auto& provider : group) existing.insert(provider.get());
-  std::erase_if(_providers, [&](const Provider* provider) { return !existing.contains(provider); });
-  std::ranges::stable_sort(_providers, std::greater(), &Provider::ProviderPriority);
+  const Provider* bestProvider = nullptr;
+  const std::string* bestText = nullptr;
+  for (const auto& provider : _providers) {
+    if (bestProvider && provider->ProviderPriority <= bestProvider->ProviderPriority) continue;
+    const std::string* text = provider->TryGetValue(key);
+    if (!text) continue;
+    bestProvider = provider.get();
+    bestText = text;
+  }
+  return bestText;
 }
 
 }  // namespace ui

@@ -83,6 +83,7 @@ void Countdown::OnCreate() {
 void Countdown::SetUnits(std::string prefix, std::string type) {
   _prefix = std::move(prefix);
   _type = std::move(type);
+  if (IsRunning()) ReadUnits();
 }
 
 void Countdown::ReadUnits() {

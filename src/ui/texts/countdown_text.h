@@ -55,7 +55,7 @@ class Countdown final : public engine::Component {
   void Start(std::function<base::TimeSpan()> timeLeft, std::function<void()> onEnd = {});
   void Stop(bool hidesNode = false);  // the text stays unchanged
   bool IsRunning() const { return _getTimeLeft != nullptr; }
-  // Selects the localization keys for the unit names (see TimeUnits::Read). Call this before Start.
+  // Selects the localization keys for the unit names (see TimeUnits::Read).
   void SetUnits(std::string prefix, std::string type = {});
 
  private:

@@ -11,13 +11,6 @@ namespace ui {
 using base::Colour;
 
 namespace {
-template <class T>
-std::optional<T> FindValue(const std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key) {
-  for (const auto& [listedKey, value] : valuesByKey)
-    if (listedKey == key) return value;
-  return std::nullopt;
-}
-
 std::optional<Colour> ParseColour(std::string_view text, const Palette& palette) {
   if (text.starts_with('#')) return Colour::Parse(text);
   const std::size_t separator = text.find('@');
@@ -39,14 +32,6 @@ std::optional<ThemeSprite> ParseSprite(std::string_view text) {
   sprite.PPUMultiplier = *multiplier;
   return sprite;
 }
-
-// Returns false if there is no value to add.
-template <class T>
-bool AddIfValid(std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key,
-                std::optional<T> value) {
-  if (value) valuesByKey.emplace_back(key, *std::move(value));
-  return value.has_value();
-}
 }  // namespace
 
 void ThemeSprite::Describe(engine::Fields& fields) {
@@ -56,13 +41,20 @@ void ThemeSprite::Describe(engine::Fields& fields) {
 
 // --- the settings of one module
 
+// Returns false if there is no value to add.
+template <class Value>
+bool ThemeStringKeysSetting::AddIfValid(std::string_view key, std::optional<Value> value) {
+  if (value) std::get<ValuesByKey<Value>>(_values).emplace_back(key, *std::move(value));
+  return value.has_value();
+}
+
 bool ThemeStringKeysSetting::TryAddValue(std::string_view key, std::string_view value,
                                          const Palette& palette) {
   const bool isSwitch = value == "true" || value == "false";
   const bool isPicture = value.find('/') != std::string_view::npos;
-  if (isSwitch) return AddIfValid(_states, key, std::optional(value == "true"));
-  if (isPicture) return AddIfValid(_sprites, key, ParseSprite(value));
-  return AddIfValid(_colors, key, ParseColour(value, palette));
+  if (isSwitch) return AddIfValid(key, std::optional(value == "true"));
+  if (isPicture) return AddIfValid(key, ParseSprite(value));
+  return AddIfValid(key, ParseColour(value, palette));
 }
 
 ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std::string_view name,
@@ -82,19 +74,9 @@ ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std:
 
 void ThemeStringKeysSetting::Describe(engine::Fields& fields) {
   fields("name", _settingName);
-  fields("color", _colors);
-  fields("sprite", _sprites);
-  fields("state", _states);
-}
-
-std::optional<Colour> ThemeStringKeysSetting::GetColor(std::string_view key) const {
-  return FindValue(_colors, key);
-}
-std::optional<ThemeSprite> ThemeStringKeysSetting::GetSprite(std::string_view key) const {
-  return FindValue(_sprites, key);
-}
-std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const {
-  return FindValue(_states, key);
+  fields("color", std::get<ValuesByKey<Colour>>(_values));
+  fields("sprite", std::get<ValuesByKey<ThemeSprite>>(_values));
+  fields("state", std::get<ValuesByKey<bool>>(_values));
 }
 
 // --- all themes
@@ -126,10 +108,10 @@ ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDic
 namespace {
 template <class Value>
 std::optional<Value> FindInTheme(const ThemeSettings& theme, std::string_view key,
-                                 std::string_view requiredSetting, ThemeValueGetter<Value> getValue) {
+                                 std::string_view requiredSetting) {
   for (const ThemeStringKeysSetting& setting : theme.Settings) {
     if (!requiredSetting.empty() && setting.SettingName() != requiredSetting) continue;
-    if (auto value = (setting.*getValue)(key)) return value;
+    if (auto value = setting.GetValue<Value>(key)) return value;
   }
   return std::nullopt;
 }
@@ -143,27 +125,27 @@ const ThemeSettings* ThemesCatalog::FindTheme(int index) const {
 // Searches the theme first, then the default theme. If `settingName` isn't empty, only searches the module
 // with this name.
 template <class Value>
-std::optional<Value> ThemesCatalog::Find(int theme, std::string_view key, std::string_view settingName,
-                                         ThemeValueGetter<Value> getValue) const {
+std::optional<Value> ThemesCatalog::Find(int theme, std::string_view key,
+                                         std::string_view settingName) const {
   const ThemeSettings* settings = FindTheme(theme);
   if (!settings) return std::nullopt;
-  if (auto value = FindInTheme(*settings, key, settingName, getValue)) return value;
+  if (auto value = FindInTheme<Value>(*settings, key, settingName)) return value;
   const ThemeSettings* defaultSettings = FindTheme(DefaultThemeIndex);
-  return defaultSettings ? FindInTheme(*defaultSettings, key, settingName, getValue) : std::nullopt;
+  return defaultSettings ? FindInTheme<Value>(*defaultSettings, key, settingName) : std::nullopt;
 }
 
 std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view key) const {
-  return Find(theme, key, {}, &ThemeStringKeysSetting::GetColor);
+  return Find<Colour>(theme, key);
 }
 std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view settingName,
                                               std::string_view key) const {
-  return Find(theme, key, settingName, &ThemeStringKeysSetting::GetColor);
+  return Find<Colour>(theme, key, settingName);
 }
 std::optional<ThemeSprite> ThemesCatalog::GetSprite(int theme, std::string_view key) const {
-  return Find(theme, key, {}, &ThemeStringKeysSetting::GetSprite);
+  return Find<ThemeSprite>(theme, key);
 }
 std::optional<bool> ThemesCatalog::GetState(int theme, std::string_view key) const {
-  return Find(theme, key, {}, &ThemeStringKeysSetting::GetState);
+  return Find<bool>(theme, key);
 }
 std::optional<StatusBarStyle> ThemesCatalog::GetStatusBarStyle(int theme, bool useDefault) const {
   const ThemeSettings* settings = FindTheme(theme);

@@ -1,7 +1,9 @@
 #include "ui/themes/palette.h"
 
+#include <algorithm>
 #include <functional>
 #include <set>
+#include <span>
 #include <stdexcept>
 #include <unordered_map>
 
@@ -39,30 +41,26 @@ const std::unordered_map<std::string_view, ColourAccessor>& GetColourAccessors()
   return fields;
 }
 
+using GroupField = Colour ColorsData::GroupColors::*;
+
 // Returns the member of GroupColors that stores this colour, or null if groups don't have this colour.
-Colour ColorsData::GroupColors::*FindGroupField(PaletteColors key) {
+GroupField FindGroupField(PaletteColors key) {
+  using enum PaletteColors;
   using Group = ColorsData::GroupColors;
-  switch (key) {
-    case PaletteColors::MulticolorPalette_Board_Default:
-      return &Group::Default;
-    case PaletteColors::MulticolorPalette_Board_Selected:
-      return &Group::Selected;
-    case PaletteColors::MulticolorPalette_Board_NearSelected:
-      return &Group::NearSelected;
-    case PaletteColors::MulticolorPalette_Board_NumberSelected:
-      return &Group::NumberSelected;
-    case PaletteColors::MulticolorPalette_Board_Lines:
-      return &Group::Lines;
-    case PaletteColors::MulticolorPalette_Board_ZoomPopover:
-      return &Group::ZoomPopover;
-    case PaletteColors::MulticolorPalette_Board_Error:
-      return &Group::Error;
-    default:
-      return nullptr;
-  }
+  static constexpr std::pair<PaletteColors, GroupField> Fields[]{
+      {MulticolorPalette_Board_Default, &Group::Default},
+      {MulticolorPalette_Board_Selected, &Group::Selected},
+      {MulticolorPalette_Board_NearSelected, &Group::NearSelected},
+      {MulticolorPalette_Board_NumberSelected, &Group::NumberSelected},
+      {MulticolorPalette_Board_Lines, &Group::Lines},
+      {MulticolorPalette_Board_ZoomPopover, &Group::ZoomPopover},
+      {MulticolorPalette_Board_Error, &Group::Error}};
+  const auto* entry = std::ranges::find(Fields, key, &std::pair<PaletteColors, GroupField>::first);
+  return entry == std::end(Fields) ? nullptr : entry->second;
 }
 
-// Returns std::nullopt if groups don't have this colour, or if the palette doesn't have this group.
+// Returns a colour of Palette::Groups. Returns std::nullopt if the palette doesn't have a group with this
+// number, or if the key isn't one of the colours in GroupColors.
 std::optional<Colour> FindGroupColour(const Palette& palette, PaletteColors key, std::uint8_t groupNumber) {
   const auto field = FindGroupField(key);
   if (!field) return std::nullopt;
@@ -113,7 +111,7 @@ void SetPressedTextAlpha(Palette& palette, Colour colour) {
 }
 
 // Returns the member of GroupColors for a name such as "Selected", or null if the name is unknown.
-Colour ColorsData::GroupColors::*FindGroupFieldByName(const std::string& colourName) {
+GroupField FindGroupFieldByName(const std::string& colourName) {
   for (const auto& [paletteColour, paletteColourName] : NamesOf(PaletteColors{}))
     if (paletteColourName == "MulticolorPalette_Board_" + colourName) return FindGroupField(paletteColour);
   return nullptr;
@@ -144,6 +142,21 @@ std::optional<Colour> ParseValue(std::string_view text) {
   const auto alpha = base::ParseExactNumber<float>(text);
   return alpha ? std::optional(Colour::White().WithAlpha(*alpha)) : std::nullopt;
 }
+
+// Sets one colour in the palettes of all themes. The row contains a value for each of them.
+void SetColourInAllThemes(std::span<Palette> palettes, const SetColour& setColour, const ThemeTableRow& row,
+                          std::string_view tableName) {
+  for (std::size_t theme = 0; theme < palettes.size(); ++theme) {
+    const std::string_view value = row.values[theme];
+    if (value == "-") continue;  // this theme doesn't have the colour
+    std::optional<Colour> colour = ParseValue(value);
+    if (!colour) {
+      ReportThemeError(tableName, row, "'" + std::string(value) + "' is not a colour");
+      colour = ParseValue(row.values[0]);
+    }
+    if (colour) setColour(palettes[theme], *colour);
+  }
+}
 }  // namespace
 
 PaletteDictionary PaletteDictionary::Load(const engine::Engine& engine) {
@@ -169,15 +182,7 @@ PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_vi
       continue;
     }
     missingNames.erase(row.name);
-    for (std::size_t i = 0; i < row.values.size(); ++i) {
-      if (row.values[i] == "-") continue;  // this theme doesn't have the colour
-      std::optional<Colour> colour = ParseValue(row.values[i]);
-      if (!colour) {
-        ReportThemeError(name, row, "'" + std::string(row.values[i]) + "' is not a colour");
-        colour = ParseValue(row.values[0]);
-      }
-      if (colour) setColour(dictionary._palettes[i], *colour);
-    }
+    SetColourInAllThemes(dictionary._palettes, setColour, row, name);
   }
   for (const std::string_view fieldName : missingNames)
     base::LogError(name, "missing colour " + std::string(fieldName));

@@ -69,8 +69,8 @@ struct Palette {
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
 
-  // Some themes show the cages of a killer board in different colours. `Groups` contains these colours by
-  // number, starting with 1.
+  // Some themes show the cages of a killer board in several colours. Each cage then uses one of these groups
+  // of colours. The groups are numbered from 1.
   ColorsData::GroupColors Multicolor;
   std::map<std::uint8_t, ColorsData::GroupColors> Groups;
   bool IsMulticolor() const { return !Groups.empty(); }

@@ -24,8 +24,8 @@ void GraphicThemeColor::SetColor(PaletteColors color) {
 }
 
 void GraphicThemeColor::Recolour(const Palette& palette) {
-  const bool isTabletOnly = _colorTablet != PaletteColors{} && core::ScreenUtils::IsTablet();
-  const auto colour = palette.Find(isTabletOnly ? _colorTablet : _color);
+  const bool usesTabletColour = _colorTablet != PaletteColors{} && core::ScreenUtils::IsTablet();
+  const auto colour = palette.Find(usesTabletColour ? _colorTablet : _color);
   auto* graphic = node().Get<engine::Graphic>();
   if (colour && graphic) graphic->SetColour(*colour);
 }

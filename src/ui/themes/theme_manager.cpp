@@ -29,26 +29,31 @@ std::string_view ThemeManager::ThemeName() const {
 
 // --- searching for values
 
+namespace {
+// Returns `value` or, if it is std::nullopt, the result of the first provider that has a value for the key.
 template <class Value>
-std::optional<Value> ThemeManager::SearchProviders(
-    std::optional<Value> value, std::optional<Value> (IThemeProvider::*getValue)(std::string_view) const,
-    std::string_view key) const {
-  for (const base::Ref<IThemeProvider>& provider : _providers)
+std::optional<Value> OrFromProviders(std::optional<Value> value,
+                                     const std::vector<base::Ref<IThemeProvider>>& providers,
+                                     std::optional<Value> (IThemeProvider::*getValue)(std::string_view) const,
+                                     std::string_view key) {
+  for (const base::Ref<IThemeProvider>& provider : providers)
     if (!value && provider) value = ((*provider).*getValue)(key);
   return value;
 }
+}  // namespace
 
 std::optional<base::Colour> ThemeManager::GetColor(std::string_view key) const {
-  return SearchProviders(_catalog.GetColor(Theme(), key), &IThemeProvider::GetColor, key);
+  return OrFromProviders(_catalog.GetColor(Theme(), key), _providers, &IThemeProvider::GetColor, key);
 }
 std::optional<base::Colour> ThemeManager::GetColor(std::string_view settingName, std::string_view key) const {
-  return SearchProviders(_catalog.GetColor(Theme(), settingName, key), &IThemeProvider::GetColor, key);
+  const auto moduleColour = _catalog.GetColor(Theme(), settingName, key);
+  return OrFromProviders(moduleColour, _providers, &IThemeProvider::GetColor, key);
 }
 std::optional<ThemeSprite> ThemeManager::GetSprite(std::string_view key) const {
-  return SearchProviders(_catalog.GetSprite(Theme(), key), &IThemeProvider::GetSprite, key);
+  return OrFromProviders(_catalog.GetSprite(Theme(), key), _providers, &IThemeProvider::GetSprite, key);
 }
 std::optional<bool> ThemeManager::GetState(std::string_view key) const {
-  return SearchProviders(_catalog.GetState(Theme(), key), &IThemeProvider::GetState, key);
+  return OrFromProviders(_catalog.GetState(Theme(), key), _providers, &IThemeProvider::GetState, key);
 }
 
 // --- additional sources

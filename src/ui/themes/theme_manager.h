@@ -42,8 +42,8 @@ class ThemeManager {
   base::Signal<> OnThemeChanged;
 
   std::optional<base::Colour> GetColor(std::string_view key) const;
-  // Searches the module `settingName` first, then the additional sources. Layouts use the form
-  // "@UiElements:toast_background" for this.
+  // Searches the values of the module `settingName`, then the registered providers. In layouts, write
+  // "@UiElements:toast_background".
   std::optional<base::Colour> GetColor(std::string_view settingName, std::string_view key) const;
   std::optional<ThemeSprite> GetSprite(std::string_view key) const;
   std::optional<bool> GetState(std::string_view key) const;
@@ -59,12 +59,6 @@ class ThemeManager {
   static std::optional<bool> GetStateStatic(std::string_view key);
 
  private:
-  template <class Value>
-  std::optional<Value> SearchProviders(std::optional<Value> value,
-                                       std::optional<Value> (IThemeProvider::*getValue)(std::string_view)
-                                           const,
-                                       std::string_view key) const;
-
   core::IDataProvider& _dataProvider;
   ThemeManagerData _data;
   ThemesCatalog _catalog;

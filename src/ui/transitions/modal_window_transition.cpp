@@ -15,13 +15,13 @@ namespace ui {
 
 namespace {
 using engine::Node;
-using CardRef = base::Ref<ModalWindowBehaviour>;  // null if the window isn't a card
+using CardRef = base::Ref<ModalWindowBehaviour>;
 constexpr base::Curve ModalEase = AnimationCurves::DefaultCurve;
 constexpr float Duration = ModalWindowTransition::AnimationDuration;
 constexpr float BlackoutDelay = ModalWindowTransition::NavigationBarColorChangedDelay;
 constexpr float BlackoutDuration = ModalWindowTransition::NavigationBarColorChangedDuration;
 
-// One of the two windows in a transition, with its card.
+// One of the two windows in a transition. `card` is null if the window isn't shown as a card.
 struct Window {
   explicit Window(Node* window)
       : root(window), card(window ? window->Get<ModalWindowBehaviour>() : nullptr) {}

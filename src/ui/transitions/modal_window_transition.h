@@ -34,11 +34,12 @@ class ModalWindowTransition final : public IWindowTransition {
   ModalOpenType _openType;
 };
 
-// The card of a window. Add this component to the root node of the window's layout.
+// Lets a window appear as a card in front of a dimmed screen. Add this component to the root node of the
+// window's layout.
 class ModalWindowBehaviour final : public engine::Component {
  public:
   // Fields:
-  //   content: the card; its position must be 0 0
+  //   content: the node of the card; its position must be 0 0
   //   contentBlackout: darkens the card while another one slides over it from the right
   //   fullBlackout: darkens the card when another one rises in front of it
   //   background: dims the screen

@@ -9,39 +9,36 @@ namespace ui {
 // `Down` slides the window upwards from the bottom edge, and `DownUp` slides it downwards from the top edge.
 enum class ESwipeAnimationType { FromLeftToRight = 0, FromRightToLeft = 1, Down = 2, DownUp = 3 };
 
-// Slides the new window over the old one.
-class WindowSwipeTransitionForward : public IWindowTransition {
+// The settings that all slide transitions have.
+class SwipeTransition : public IWindowTransition {
  public:
-  WindowSwipeTransitionForward(ESwipeAnimationType type, float seconds) : _type(type), _seconds(seconds) {}
-  void Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) override;
+  SwipeTransition(ESwipeAnimationType type, float seconds) : _type(type), _seconds(seconds) {}
 
- private:
-  ESwipeAnimationType _type;
-  float _seconds;
+ protected:
+  const ESwipeAnimationType _type;
+  const float _seconds;
+};
+
+// Slides the new window over the old one.
+class WindowSwipeTransitionForward final : public SwipeTransition {
+ public:
+  using SwipeTransition::SwipeTransition;
+  void Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) override;
 };
 
 // Like WindowSwipeTransitionForward, but starts a little later, because a new window's first frames can be
 // slow. Still calls `onComplete` at the same time.
-class WindowSwipeTransitionForwardSkipFrame final : public IWindowTransition {
+class WindowSwipeTransitionForwardSkipFrame final : public SwipeTransition {
  public:
-  WindowSwipeTransitionForwardSkipFrame(ESwipeAnimationType type, float seconds)
-      : _type(type), _seconds(seconds) {}
+  using SwipeTransition::SwipeTransition;
   void Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) override;
-
- private:
-  ESwipeAnimationType _type;
-  float _seconds;
 };
 
 // Slides the old window away and reveals the new one below it.
-class WindowSwipeTransitionBack final : public IWindowTransition {
+class WindowSwipeTransitionBack final : public SwipeTransition {
  public:
-  WindowSwipeTransitionBack(ESwipeAnimationType type, float seconds) : _type(type), _seconds(seconds) {}
+  using SwipeTransition::SwipeTransition;
   void Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) override;
-
- private:
-  ESwipeAnimationType _type;
-  float _seconds;
 };
 
 class EmptyTransition final : public IWindowTransition {

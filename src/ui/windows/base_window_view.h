@@ -43,7 +43,7 @@ class BaseWindowView : public AbstractWindowView {
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
 
-  // Currently unused: calls ui::ToDisplayText.
+  // Calls ui::ToDisplayText. Currently unused.
   std::string ArabicFix(std::string text) const;
 
  private:

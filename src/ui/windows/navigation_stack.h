@@ -85,8 +85,10 @@ class NavigationStack {
 
   IControllersFactory& _factory;
   std::vector<EntryPtr> _list;  // from bottom to top
+  // The current window. If it was closed without showing the previous one, this is null until another window
+  // is opened, and the windows in `_list` stay hidden.
   EntryPtr _top;
-  bool _isInTransition = false;
+  bool _isInTransition = false;  // the player can't go back until the new top window has appeared
 };
 
 }  // namespace ui

@@ -11,11 +11,11 @@ namespace ui {
 
 enum class ThemeState;
 
-// Plays the click sound of the back button and the "Done" button.
+// The base class of such contents. It connects the back button and the "Done" button.
 class AbstractViewContent : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: back and backgroundBack (both optional), done
-  // Starts to accept input, for content with a back button and a "Done" button.
+  // Starts to accept input, and calls these functions when the player taps the back or the "Done" button.
   void Subscribe(const std::function<void()>& onBack, const std::function<void()>& onDone);
   // Derived classes extend these two functions to connect their other buttons.
   virtual void OnSubscribe();
@@ -29,7 +29,7 @@ class AbstractViewContent : public engine::Component {
   Clicks _clicks;  // cleared when the window stops accepting input
 };
 
-// The view of a window that shows nothing but its content.
+// The view of a window that consists of one AbstractViewContent.
 template <class ViewContent>
 class ContentWindowView : public BaseWindowView {
  public:

@@ -64,28 +64,49 @@ void IWindowController::Show(bool playAnimation, Action onComplete) {
   Appear(playAnimation, std::move(onComplete));
 }
 
-void IWindowController::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
-  Action onHidden = [self = base::Ref(this), onComplete = std::move(onComplete)] {
-    if (self) self->AfterHide();
-    Run(onComplete);
-  };
-  const bool isVisibilityUnchanged = beforePopup || !_isShown;  // a window stays visible below a popup
-  if (isVisibilityUnchanged) return onHidden();
-  _isShown = false;
-  _languageSubscription.Dispose();
-  Disappear(playAnimation, std::move(onHidden));
-}
-
 void IWindowController::FollowLanguageAndOrientation() {
   _orientationSubscription =
       _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
-        CallHook(*this, "OnOrientationChanged", [&] { AdaptToOrientation(orientation); });
+        CallHook(*this, "OnOrientationChanged", [&] { SetOrientation(orientation); });
       });
   if (!_localization) return;
   _languageSubscription =
       _localization->LocalizationChanged.Subscribe([this](const std::string& languageCode) {
         CallHook(*this, "ApplyLocalization", [&] { ApplyLocalization(languageCode); });
       });
+}
+
+void IWindowController::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
+  const bool staysAsItIs = beforePopup || !_isShown;  // a window stays visible below a popup
+  if (!staysAsItIs) return StartHiding(playAnimation, std::move(onComplete));
+  AfterHide();
+  Run(onComplete);
+}
+
+void IWindowController::StartHiding(bool playAnimation, Action onComplete) {
+  _isShown = false;
+  _languageSubscription.Dispose();
+  Disappear(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {
+    if (self) self->AfterHide();
+    Run(onComplete);
+  });
+}
+
+void IWindowController::Unload() {
+  _isUnloaded = true;
+  // The window may still be visible, for example if a scene change has interrupted its animation.
+  const bool isStillVisible(_orientationSubscription);
+  if (isStillVisible) StartHiding(/*playAnimation*/ false, {});
+  OnUnload();
+}
+
+void IWindowController::SetOrientation(VardScreenOrientation orientation) {
+  _orientation = orientation;
+  AdaptToOrientation(orientation);
+}
+
+void IWindowController::AdaptToMissedRotation() {
+  if (_orientation != _manager->Orientation()) SetOrientation(_manager->Orientation());
 }
 
 void IWindowController::ApplyLocalization(const std::string&) {

@@ -126,8 +126,9 @@ class IOpen {
 class AbstractWindowView;
 class WindowsManager;
 
-// The common base of all windows. While a window is shown, it follows the game's language and the orientation
-// of the screen. A base::Ref to a window becomes null when the window is destroyed.
+// The common base of all windows. It decides when a window's hooks are called. While a window is shown, it
+// follows the game's language and the orientation of the screen. A base::Ref to a window becomes null when
+// the window is destroyed.
 class IWindowController {
  public:
   virtual ~IWindowController() = default;
@@ -146,8 +147,8 @@ class IWindowController {
   // Called on the top window when the player presses the back key. Returns true if the key needs no further
   // handling.
   virtual bool OnBackKey() { return false; }
-  bool IsSubscribed() const { return _isSubscribed; }
-  bool IsShown() const { return _isShown; }
+  bool IsSubscribed() const { return _isSubscribed; }  // whether the window accepts input
+  bool IsShown() const { return _isShown; }            // false as soon as the window starts to disappear
   // The orientation that this window was last adapted to.
   VardScreenOrientation ActualWindowOrientation() const { return _orientation; }
 
@@ -162,7 +163,8 @@ class IWindowController {
   virtual void Show(bool playAnimation, Action onComplete);
   // If `beforePopup` is true, the window stays visible below the popup that covers it.
   virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete);
-  virtual void Unload() = 0;
+  // Hides the window if it is still visible, and calls OnUnload. Derived classes then destroy the view.
+  virtual void Unload();
 
   // Transitions that callers can use to open and close this window. They aren't used automatically.
   WindowTransition DefaultOpenTransaction;
@@ -171,6 +173,7 @@ class IWindowController {
  protected:
   WindowsManager& Manager() const { return *_manager; }
   ILocalizationListener* Localization() const { return _localization; }
+  bool IsUnloaded() const { return _isUnloaded; }
 
   // These hooks are called in this order, from the creation of the window to its end.
   virtual void OnInit() {}
@@ -181,23 +184,29 @@ class IWindowController {
   virtual void AfterHide() {}
   virtual void OnUnload() {}
 
+  // --- for the two classes that implement the private functions below
   void ApplyCurrentLanguage();
+  void AdaptToMissedRotation();  // adapts the window if the screen was rotated while it was hidden
+  void StopFollowingOrientation() { _orientationSubscription.Dispose(); }
+
+ private:
+  // AbstractWindowController passes these calls on to its view. AbstractWindowViewController is its own view.
+  virtual void InitView(AbstractWindowView* separateView) = 0;  // null if the window is its own view
+  virtual void SetTakesInput(bool takesInput) = 0;
+  virtual void Appear(bool playAnimation, Action onComplete) = 0;  // also calls AfterShow
+  // Calls StopFollowingOrientation as soon as the window needn't adapt to the screen any more.
+  virtual void Disappear(bool playAnimation, Action onHidden) = 0;
+  virtual void AdaptToOrientation(VardScreenOrientation orientation) = 0;
+
+  void FollowLanguageAndOrientation();
+  void SetOrientation(VardScreenOrientation orientation);
+  void StartHiding(bool playAnimation, Action onComplete);
 
   bool _isShown = false;
   bool _isUnloaded = false;
   VardScreenOrientation _orientation = VardScreenOrientation::Portrait;
-  base::Subscription _orientationSubscription;  // derived classes end it when the window is hidden
-
- private:
-  // These functions differ between windows with a separate view and windows that are their own view.
-  virtual void InitView(AbstractWindowView* separateView) = 0;  // null if the window is its own view
-  virtual void SetTakesInput(bool takesInput) = 0;
-  virtual void Appear(bool playAnimation, Action onComplete) = 0;
-  virtual void Disappear(bool playAnimation, Action onHidden) = 0;
-  virtual void AdaptToOrientation(VardScreenOrientation orientation) = 0;
-  void FollowLanguageAndOrientation();
-
-  WindowsManager* _manager = nullptr;  // owns this window
+  base::Subscription _orientationSubscription;  // exists while the window is visible
+  WindowsManager* _manager = nullptr;           // owns this window
   ILocalizationListener* _localization = nullptr;
   base::Subscription _languageSubscription;
   bool _isSubscribed = false;

@@ -19,7 +19,11 @@ const WindowProperties& WindowControllerBase::Properties() const {
 void WindowControllerBase::InitView(AbstractWindowView* separateView) {
   if (!separateView || !engine().GetTypes().Is(separateView->Type(), ViewType()))
     throw std::logic_error("a window needs a view of type " + ViewType().name);
-  _view = separateView;
+  SetView(*separateView);
+}
+
+void WindowControllerBase::SetView(AbstractWindowView& view) {
+  _view = view;
   _view->SetFinalizeCallback([this] { OnFinalize(); });
 }
 
@@ -36,11 +40,11 @@ void WindowControllerBase::Appear(bool playAnimation, Action onComplete) {
     if (self) self->AfterShow();
     Run(onComplete);
   });
-  if (_orientation != Manager().Orientation()) AdaptToOrientation(Manager().Orientation());
+  AdaptToMissedRotation();
 }
 
 void WindowControllerBase::Disappear(bool playAnimation, Action onHidden) {
-  _orientationSubscription.Dispose();
+  StopFollowingOrientation();
   OnHide(playAnimation, std::move(onHidden));
 }
 
@@ -50,16 +54,12 @@ void WindowControllerBase::ApplyLocalization(const std::string& languageCode) {
 }
 
 void WindowControllerBase::Unload() {
-  if (_isUnloaded) return;
-  _isUnloaded = true;
-  // The window may still be visible, for example if a scene change has interrupted its transition.
-  if (_isShown) HideInstantly(*this);
-  OnUnload();
+  if (IsUnloaded()) return;
+  IWindowController::Unload();
   if (_view) _view->Unload();
 }
 
 void WindowControllerBase::AdaptToOrientation(VardScreenOrientation orientation) {
-  _orientation = Manager().Orientation();
   OnOrientationChanged(orientation);
   AbstractWindowView* viewForOrientation = Manager().GetView(ViewType());
   if (viewForOrientation && _view != viewForOrientation) SwitchView(*viewForOrientation);
@@ -72,8 +72,7 @@ void WindowControllerBase::SwitchView(AbstractWindowView& newView) {
   Unsubscribe();
   HideInstantly(*this);
   _view->SetFinalizeCallback({});
-  _view = newView;
-  _view->SetFinalizeCallback([this] { OnFinalize(); });
+  SetView(newView);
   // Show moves the view in front of its siblings, so restore its position afterwards.
   const int siblingIndex = _view->node().SiblingIndex();
   ShowInstantly(*this);

@@ -32,7 +32,9 @@ class WindowControllerBase : public IWindowController, public base::Tracked {
 
  protected:
   engine::Engine& engine() const;
+  AbstractWindowView& View() const { return *_view; }
 
+  // By default, these two hooks show and hide the view.
   virtual void OnShow(bool playAnimation, Action onComplete) {
     _view->Show(playAnimation, std::move(onComplete));
   }
@@ -43,9 +45,8 @@ class WindowControllerBase : public IWindowController, public base::Tracked {
   void ApplyLocalization(const std::string& languageCode) override;
   virtual void OnLanguageChanged(const std::string& /*languageCode*/) {}
   virtual void OnOrientationChanged(VardScreenOrientation /*orientation*/) {}
+  // Called after OnOrientationChanged if the window has a different layout for the new orientation.
   virtual void OnViewChange(AbstractWindowView& /*oldView*/, AbstractWindowView& /*newView*/) {}
-
-  base::Ref<AbstractWindowView> _view;
 
  private:
   void InitView(AbstractWindowView* separateView) final;
@@ -53,7 +54,10 @@ class WindowControllerBase : public IWindowController, public base::Tracked {
   void Appear(bool playAnimation, Action onComplete) final;
   void Disappear(bool playAnimation, Action onHidden) final;
   void AdaptToOrientation(VardScreenOrientation orientation) final;
+  void SetView(AbstractWindowView& view);
   void SwitchView(AbstractWindowView& newView);
+
+  base::Ref<AbstractWindowView> _view;
 };
 
 template <class T>
@@ -62,7 +66,7 @@ class AbstractWindowController : public WindowControllerBase {
   const engine::TypeInfo& ViewType() const override { return engine::TypeOf<T>(); }
 
  protected:
-  T& View() const { return static_cast<T&>(*_view); }
+  T& View() const { return static_cast<T&>(WindowControllerBase::View()); }
 };
 
 }  // namespace ui

@@ -15,8 +15,8 @@ class WindowFactory {
  public:
   explicit WindowFactory(WindowsManager& manager) : _manager(manager) {}
 
-  // Only applies to windows that are created later. `settings` contain the layout templates. The first ones
-  // that have a template for a window are used.
+  // Sets where the layout templates of new windows come from. If several `settings` have a template for a
+  // window, the first of them is used.
   void Initialize(std::vector<UiSceneSettingsBase*> settings, ILocalizationListener* localization);
   void AddSettings(UiSceneSettingsBase& settings);
   // Also unloads everything that was made from these settings. Calls `beforeUnload` for each window.

@@ -29,15 +29,15 @@ class WindowStatusBar {
  private:
   // Returns true if the dark background of another window is visible behind a new window.
   bool IsDarkBackgroundVisible(std::string_view previousScreenId) const;
-  // Returns `Default` for the style of the current theme.
+  // The result `Default` means that the window uses the style of the current theme.
   StatusBarStyle ChooseStyle(const IWindowController& window, std::string_view previousScreenId) const;
 
   const WindowsManager& _windows;
   platform::VardUtils& _device;
   const GameThemeManager& _themes;
   std::string _screenId;  // id of the top window
-  std::map<std::string, StatusBarRules::DarkBackground>
-      _darkBackgrounds;  // by screen id, for all windows that were opened
+  // By screen id, for all windows that were opened.
+  std::map<std::string, StatusBarRules::DarkBackground> _darkBackgrounds;
 };
 
 }  // namespace ui

@@ -22,18 +22,23 @@ class AbstractWindowView : public engine::Component {
   VardScreenOrientation Orientation() const { return _orientation; }
   void SetOrientation(VardScreenOrientation orientation) { _orientation = orientation; }
 
+  // --- called by the window's controller
   virtual void Init();
+  // Show and Hide play the animations of this node, if it has any. ShowLogic and HideLogic do the rest.
   virtual void Show(bool playAnimation, Action onComplete);
   virtual void Hide(bool playAnimation, Action onComplete);
-  virtual void Subscribe();
+  virtual void Subscribe();  // starts to accept input
   virtual void Unsubscribe();
   virtual void OnOrientationChanged(VardScreenOrientation orientation);
+  // `callback` is called when this component is destroyed.
   void SetFinalizeCallback(Action callback) { _finalizeCallback = std::move(callback); }
   void Unload();
 
  protected:
   virtual void OnUnsubscribe() {}
   virtual void OnUnload() {}
+  // These functions make the view visible and invisible. If the node has an OpacityGroup, it stays active all
+  // the time, and only its opacity changes.
   virtual void ShowLogic(Action onComplete);
   virtual void HideLogic(Action onComplete);
 

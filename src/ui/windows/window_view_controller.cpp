@@ -22,15 +22,17 @@ void AbstractWindowViewController::SetTakesInput(bool takesInput) {
   if (_canvas) _canvas->SetTakesInput(takesInput);
 }
 
+// --- showing
+
 void AbstractWindowViewController::Appear(bool playAnimation, Action onComplete) {
   if (_properties.safeArea && !_properties.safeArea->IsApplied()) _properties.safeArea->Apply();
   if (playAnimation && ShowAnimation)
-    ShowAnimation->PlayShow([this] { ShowAndNotify({}); }, std::move(onComplete));
+    ShowAnimation->PlayShow([this] { BecomeVisible({}); }, std::move(onComplete));
   else
-    ShowAndNotify(std::move(onComplete));
+    BecomeVisible(std::move(onComplete));
 }
 
-void AbstractWindowViewController::ShowAndNotify(Action onComplete) {
+void AbstractWindowViewController::BecomeVisible(Action onComplete) {
   ShowLogic([this, onComplete = std::move(onComplete)] {
     ApplyCurrentLanguage();
     AfterShow();
@@ -38,32 +40,29 @@ void AbstractWindowViewController::ShowAndNotify(Action onComplete) {
   });
 }
 
-void AbstractWindowViewController::Disappear(bool playAnimation, Action onHidden) {
-  if (playAnimation && HideAnimation)
-    HideAnimation->PlayHide([this] { MakeInvisible({}); }, std::move(onHidden));
-  else
-    MakeInvisible(std::move(onHidden));
-}
-
-// Hides the window and stops following the screen's orientation. Disappear() can't stop this earlier, because
-// the window is still visible during its hide animation.
-void AbstractWindowViewController::MakeInvisible(Action onInvisible) {
-  _orientationSubscription.Dispose();
-  HideLogic(std::move(onInvisible));
-}
-
-void AbstractWindowViewController::OnOrientationChanged(VardScreenOrientation orientation) {
-  _orientation = Manager().Orientation();
-  if (_properties.safeArea) _properties.safeArea->OnRotate(orientation);
-}
-
 void AbstractWindowViewController::ShowLogic(Action onComplete) {
   node().SetActive(true);
   node().SetAsLastSibling();
-  // If the screen was rotated while the window was hidden, adapt the window now. Later, this would interrupt
-  // its animations.
-  if (_orientation != Manager().Orientation()) OnOrientationChanged(Manager().Orientation());
+  AdaptToMissedRotation();  // now, because it would interrupt the window's animations later
   Run(onComplete);
+}
+
+void AbstractWindowViewController::OnOrientationChanged(VardScreenOrientation orientation) {
+  if (_properties.safeArea) _properties.safeArea->OnRotate(orientation);
+}
+
+// --- hiding
+
+void AbstractWindowViewController::Disappear(bool playAnimation, Action onHidden) {
+  if (playAnimation && HideAnimation)
+    HideAnimation->PlayHide([this] { BecomeInvisible({}); }, std::move(onHidden));
+  else
+    BecomeInvisible(std::move(onHidden));
+}
+
+void AbstractWindowViewController::BecomeInvisible(Action onComplete) {
+  StopFollowingOrientation();
+  HideLogic(std::move(onComplete));
 }
 
 void AbstractWindowViewController::HideLogic(Action onComplete) {
@@ -72,17 +71,8 @@ void AbstractWindowViewController::HideLogic(Action onComplete) {
 }
 
 void AbstractWindowViewController::Unload() {
-  if (_isUnloaded) return;
-  _isUnloaded = true;
-  // The scene may be unloaded during the hide animation.
-  const bool isStillVisible(_orientationSubscription);
-  if (isStillVisible) {
-    _isShown = false;
-    // This also calls HideLogic, in which some windows release resources.
-    MakeInvisible({});
-    AfterHide();
-  }
-  OnUnload();
+  if (IsUnloaded()) return;
+  IWindowController::Unload();
   node().Destroy();
 }
 

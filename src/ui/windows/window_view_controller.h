@@ -1,6 +1,21 @@
 // The base class of windows whose controller and view are one component. Use it for windows with little
-// logic. ApplyLocalization and AfterShow are called as soon as the window is visible. See IWindowController
-// for the other hooks.
+// logic.
+//
+//   class TipPopup final : public AbstractWindowViewController {
+//    public:
+//     std::string ScreenId() const override { return "tip"; }
+//    protected:
+//     void OnSubscribe() override {
+//       _onClose = _close->Clicked.Subscribe([this] { Manager().Back(); });
+//     }
+//     void OnUnsubscribe() override { _onClose.Dispose(); }
+//   };
+//
+// The hooks are called in this order:
+//   created:   OnInit
+//   opened:    ShowLogic, ApplyLocalization, AfterShow, OnSubscribe
+//   closed:    OnUnsubscribe, HideLogic, AfterHide
+//   unloaded:  OnUnload, then the node is destroyed
 #pragma once
 
 #include "ui/windows/window_view.h"
@@ -18,12 +33,14 @@ class AbstractWindowViewController : public engine::Component, public IWindowCon
 
  protected:
   virtual void InitShowHideAnimations();
-  virtual void OnOrientationChanged(VardScreenOrientation orientation);
+  virtual void OnOrientationChanged(VardScreenOrientation orientation);  // adapts the window to the safe area
+  // These functions make the window visible and invisible. With an animation, ShowLogic is called at its
+  // start, and HideLogic at its end.
   virtual void ShowLogic(Action onComplete);
   virtual void HideLogic(Action onComplete);
 
   WindowProperties _properties;
-  IShowAnimation* ShowAnimation = nullptr;
+  IShowAnimation* ShowAnimation = nullptr;  // on the same node; null if the window appears without animation
   IHideAnimation* HideAnimation = nullptr;
 
  private:
@@ -32,8 +49,8 @@ class AbstractWindowViewController : public engine::Component, public IWindowCon
   void Appear(bool playAnimation, Action onComplete) final;
   void Disappear(bool playAnimation, Action onHidden) final;
   void AdaptToOrientation(VardScreenOrientation orientation) final { OnOrientationChanged(orientation); }
-  void ShowAndNotify(Action onComplete);
-  void MakeInvisible(Action onInvisible);
+  void BecomeVisible(Action onComplete);
+  void BecomeInvisible(Action onComplete);
 
   engine::Canvas* _canvas = nullptr;
 };

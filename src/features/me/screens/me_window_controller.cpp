@@ -91,7 +91,7 @@ void MeWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
   const auto onHidden = [this, self = base::Ref(this), onComplete = std::move(onComplete)] {
     ui::Run(onComplete);
     // `onComplete` may have unloaded the window or shown it again.
-    if (!self || _isUnloaded || IsShown()) return;
+    if (!self || IsUnloaded() || IsShown()) return;
     if (View().TabBar()) View().TabBar()->Hide();
     ForEachControl(&MeWindowControl::HideLogic);
     _paneArea->Hide();

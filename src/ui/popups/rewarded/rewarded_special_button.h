@@ -1,5 +1,6 @@
-// An additional button in the popup that offers a reward for watching a video. It gives the reward without a
-// video. A reward that has such a button defines it in its settings (see RewardedItem::SpecialButton).
+// An additional button in the popup that offers a reward for watching a video. With this button, the player
+// gets the reward in another way. A reward that has such a button defines it in its settings (see
+// RewardedItem::SpecialButton).
 #pragma once
 
 #include "engine/text/text.h"
@@ -15,6 +16,7 @@ struct SpecialButtonStateRequest {
 
 class RewardedSpecialButtonBase : public engine::Component {
  public:
+  // Called when the popup opens. `isNoAd` is true if it opens because no video was available.
   void Show(bool isNoAd, platform::RewardedManager& manager);
   virtual void OnSubscribe() = 0;
   virtual void OnUnsubscribe() = 0;
@@ -32,7 +34,8 @@ class RewardedSpecialButtonBase : public engine::Component {
   bool _isNoAd = false;
 };
 
-// Sells the reward. `SpecialPrice` and `SpecialCountReward` of the reward define the price and the amount.
+// A sample for new buttons, which no reward uses yet. It shows the price and the amount of the reward, but
+// gives the reward without charging the price.
 class RewardedSpecialButtonSample final : public RewardedSpecialButtonBase {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, text
