@@ -1,7 +1,7 @@
 // A small valid sound and a small valid font. The fuzzers use them as seeds.
 #pragma once
 
-#include "engine/text/font.h"
+#include "engine/text/baked_font.h"
 #include "fuzz/frame/fuzz_target.h"
 #include "tests/support/made_pack.h"
 
