@@ -6,8 +6,8 @@
 namespace core {
 
 namespace {
-void ReportNotMoved(std::string_view name, std::string_view reason) {
-  const std::string error = std::string(name) + ": " + std::string(reason);
+// Reports that a file or folder with saved data ("SD") couldn't be moved.
+void SendSDMigrationFailed(const std::string& error) {
   base::LogWarning("[SaveData]", error);
   SendAnalyticsEvent("sd_fail", {{"error", error}});
 }
@@ -45,7 +45,7 @@ base::Path DataPathProvider::MigrateAndGetPath(std::string_view name, FileType f
   base::Path newPath = _folder / name;
   if (!HasFileType(oldPath, fileType)) return newPath;
   if (HasFileType(newPath, fileType)) {
-    ReportNotMoved(name, "Target exist at two places.");
+    SendSDMigrationFailed(std::string(name) + ": Target exist at two places.");
     return oldPath;
   }
   base::MakeFolder(newPath.parent_path());
@@ -54,7 +54,7 @@ base::Path DataPathProvider::MigrateAndGetPath(std::string_view name, FileType f
   const std::error_code error = MoveWithDatabaseLogs(oldPath, newPath);
   if (!error) return newPath;
   MoveDatabaseLogs(newPath, oldPath);
-  ReportNotMoved(name, error.message());
+  SendSDMigrationFailed(std::string(name) + ": " + error.message());
   return oldPath;
 }
 

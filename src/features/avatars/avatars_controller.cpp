@@ -58,7 +58,8 @@ AvatarsController& AvatarsController::Instance() {
 
 void AvatarsController::Init(const AvatarsControllerSetup& setup, AvatarsSettings settings) {
   const int defaultValue = setup.IsEnabledDefaultValue ? 1 : 0;
-  const bool isEnabled = setup.Config.GetConfigValue(AvatarsConstants::EnableKey, defaultValue) == 1;
+  const bool isEnabled =
+      setup.ConfigController.GetConfigValue(AvatarsConstants::EnableKey, defaultValue) == 1;
   if (!isEnabled) return;
   _parts = std::make_unique<Parts>(setup, std::move(settings),
                                    std::bind_front(&AvatarsController::ClaimAvatarInternal, this));

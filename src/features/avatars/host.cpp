@@ -12,7 +12,7 @@ AvatarsControllerSetup AvatarsControllerSetup::FromContainer(engine::Engine& eng
                                                              AvatarsModes modes) {
   return {.Engine = engine,
           .Folders = ProjectContext::Get<core::ApplicationFolders>(),
-          .Config = ProjectContext::Get<core::IConfigController>(),
+          .ConfigController = ProjectContext::Get<core::IConfigController>(),
           .Backend = {.network = ProjectContext::Get<content::ENetwork>(),
                       .addresses = ProjectContext::Get<content::ServerAddresses>(),
                       .application = ProjectContext::Get<content::IApplication>(),

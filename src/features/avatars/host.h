@@ -45,7 +45,7 @@ struct AvatarsModes {
 struct AvatarsControllerSetup {
   engine::Engine& Engine;
   const core::ApplicationFolders& Folders;
-  const core::IConfigController& Config;
+  const core::IConfigController& ConfigController;
   AvatarsBackendController::Services Backend;
   IAvatarsAdapter& AvatarsAdapter;
   engine::Template TabBarControllerTemplate;

@@ -17,7 +17,7 @@ struct AwardsManager::Parts {
       : application(setup.Backend.application),
         content({setup.Engine, application, setup.Backend.network, setup.Folders},
                 core::FileDataType::OpsContent, "awards"),
-        data(setup.Store, setup.Folders.OpsResources()),
+        data(setup.DataProvider, setup.Folders.OpsResources()),
         backend(setup.Backend),
         migrator(data, backend, [&manager] { manager.CheckUnwatched(); }),
         tasks(setup.Engine) {}

@@ -20,7 +20,7 @@ constexpr AwardsManagerSettings ShippedSettings{
 AwardsManager& BindManager(core::Binding& project) {
   auto manager = std::make_unique<AwardsManager>();
   manager->Init({.Engine = project.engine,
-                 .Store = project.Get<core::IDataProvider>(),
+                 .DataProvider = project.Get<core::IDataProvider>(),
                  .Folders = project.Get<core::ApplicationFolders>(),
                  .Backend = {.network = project.Get<content::ENetwork>(),
                              .addresses = project.Get<content::ServerAddresses>(),

@@ -25,7 +25,7 @@ class IAwardsAdapterChallenges {
 // The services that AwardsManager needs.
 struct AwardsManagerSetup {
   engine::Engine& Engine;
-  core::IDataProvider& Store;
+  core::IDataProvider& DataProvider;
   const core::ApplicationFolders& Folders;
   AwardsBackendController::Services Backend;
 };

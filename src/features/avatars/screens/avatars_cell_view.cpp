@@ -56,9 +56,10 @@ void AvatarsCellView::SetData(AvatarsCellData data, AvatarsController& avatars, 
     greyMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
   _spriteContainer->GetImage().SetMaterial(greyMaterial);
   FillDescription();
-  UpdateSelector(SelectorChange::Immediate);
+  AnimateSelector();
+  _selectorSequence.Complete();
   _userAvatarSubscription = _avatars->DataController().UserAvatarChanged.Subscribe(
-      base::CatchExceptions([this] { UpdateSelector(SelectorChange::Animated); }));
+      base::CatchExceptions([this] { AnimateSelector(); }));
   if (_data.Status == CellState::Locked) return _spriteContainer->Clear();
   if (_data.Status == CellState::Default) return _spriteContainer->RequestDefault();
   _spriteContainer->RequestAvatar(&_data.Model, pictures.EnqueuePicture());
@@ -105,7 +106,7 @@ void AvatarsCellView::OnAvatarLoaded(ui::PictureHolder::State state) {
   _spriteContainer->SetBackground(state == Shown && _data.Status == CellState::Unlocked);
 }
 
-void AvatarsCellView::UpdateSelector(SelectorChange change) {
+void AvatarsCellView::AnimateSelector() {
   const bool isSelected = _avatars->DataController().Data.UserAvatarId == _data.Model.Id;
   constexpr float selectSeconds = AvatarPressDuration2;
   constexpr float deselectSeconds = AvatarPressDuration1;
@@ -114,7 +115,6 @@ void AvatarsCellView::UpdateSelector(SelectorChange change) {
   _selectorSequence = engine::MakeSequence(*this);
   _selectorSequence.Append(engine::FadeTo(*_selector, isSelected ? 1 : 0, seconds))
       .Join(engine::ScaleTo(_spriteContainer->node(), isSelected ? AvatarSelectedScale : 1, seconds));
-  if (change == SelectorChange::Immediate) _selectorSequence.Complete();
 }
 
 // --- taps

@@ -46,8 +46,7 @@ class AvatarsCellView final : public engine::Component {
   void FillDescription();
   void FillUnlockedDescription();
   void OnAvatarLoaded(ui::PictureHolder::State state);
-  enum class SelectorChange { Immediate, Animated };
-  void UpdateSelector(SelectorChange change);
+  void AnimateSelector();
   void OnAvatarClick();
   void SelectAvatar();
   void Shake();

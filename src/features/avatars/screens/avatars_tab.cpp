@@ -1,9 +1,9 @@
 #include "features/avatars/screens/avatars_tab.h"
 
-#include "engine/canvas/canvas.h"
 #include "features/avatars/avatars_analytics.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
 #include "features/avatars/sync/type_controllers.h"
+#include "platform/views/root_canvas.h"
 
 namespace avatars {
 
@@ -105,11 +105,9 @@ bool AvatarsTab::HasAvatars() const {
   return !Avatars().DataController().Data.BasicModels.empty();
 }
 
-bool AvatarsTab::NeedSmallAvatars() const {
-  const engine::Canvas* outermostCanvas = nullptr;
-  for (const engine::Node* ancestor = &node(); ancestor; ancestor = ancestor->Parent())
-    if (const auto* canvas = ancestor->Get<engine::Canvas>()) outermostCanvas = canvas;
-  return outermostCanvas && outermostCanvas->Reference().x < SmallScreenWidth;
+bool AvatarsTab::NeedSmallAvatars() {
+  const engine::Canvas* canvas = platform::RootCanvas::Canvas();
+  return canvas && canvas->Reference().x < SmallScreenWidth;
 }
 
 float AvatarsTab::GetRowHeight(int index) const {

@@ -53,7 +53,7 @@ class AvatarsTab final : public engine::Component {
   static AvatarsController& Avatars() { return AvatarsController::Instance(); }
 
   bool HasAvatars() const;
-  bool NeedSmallAvatars() const;
+  static bool NeedSmallAvatars();
   float GetRowHeight(int index) const;
   void ShowRows();
   void OnCellClick(const AvatarsCellView& cell);

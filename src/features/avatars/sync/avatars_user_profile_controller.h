@@ -8,7 +8,7 @@
 
 namespace avatars {
 
-// Adds an avatar to the player's data in memory. Returns null if nothing has changed.
+// Adds an avatar to the player's data in memory. Returns std::nullopt if nothing has changed.
 using ClaimAvatar = std::function<std::optional<AvatarModel>(AvatarType, const ClaimAvatarModel&)>;
 
 class AvatarsUserProfileController {

@@ -6,12 +6,44 @@
 
 namespace avatars {
 
+// The catalogue of basic avatars is always complete. For the other types, the server only sends the entries
+// that this device has requested.
+std::vector<AvatarId> AvatarsControllerBase::AddRequestedIds(std::span<const AvatarId> ids) {
+  const AvatarsCatalogControllerBase& catalog = CatalogController();
+  std::vector<AvatarId> missingIds;
+  if (catalog.Type() == AvatarType::Basic) return missingIds;
+  for (const AvatarId id : ids) {
+    _store.AddRequestedId(catalog.Type(), id);
+    if (!catalog.GetAvatarMeta(id)) missingIds.push_back(id);
+  }
+  return missingIds;
+}
+
 void AvatarsControllerBase::CacheAvatars(std::span<const AvatarId> ids) {
-  for (const AvatarId id : ids) _pictures.Prefetch(CatalogController().GetPictureSource(id));
+  const auto preloadPictures = [this](std::span<const AvatarId> avatars) {
+    for (const AvatarId id : avatars) _pictures.Prefetch(CatalogController().GetPictureSource(id));
+  };
+  const std::vector<AvatarId> missingIds = AddRequestedIds(ids);
+  preloadPictures(ids);
+  if (missingIds.empty()) return;
+  CatalogController().GetAvatars(
+      missingIds, [preloadPictures, missingIds](bool /*isSuccess*/) { preloadPictures(missingIds); });
 }
 
 base::Subscription AvatarsControllerBase::GetAvatar(AvatarId id, engine::PictureCallback callback) {
-  return _pictures.Request(CatalogController().GetPictureSource(id), std::move(callback));
+  const auto requestPicture = [this, id, callback = std::move(callback)] {
+    return _pictures.Request(CatalogController().GetPictureSource(id), callback);
+  };
+  if (AddRequestedIds({&id, 1}).empty()) return requestPicture();
+  // Download the catalogue entry first. Only the returned subscription keeps `pictureRequest` alive. When the
+  // caller ends that subscription, `callback` is no longer called.
+  const auto pictureRequest = std::make_shared<base::Subscription>();
+  const auto onEntryReceived = [requestPicture,
+                                weakRequest = std::weak_ptr(pictureRequest)](bool /*isSuccess*/) {
+    if (const auto request = weakRequest.lock()) *request = requestPicture();
+  };
+  CatalogController().GetAvatars({id}, onEntryReceived);
+  return base::Subscription([pictureRequest] { *pictureRequest = {}; });
 }
 
 void AvatarsControllerBase::SaveAndPost(std::span<const AvatarModel> changed) {
@@ -77,44 +109,14 @@ void AvatarsBasicController::PreloadAvatars(std::uint32_t maxLockedCount) {
 
 // --- special and general
 
-void AvatarsOnDemandController::CacheAvatars(std::span<const AvatarId> ids) {
-  AvatarsCatalogControllerBase& catalog = CatalogController();
-  std::vector<AvatarId> idsMissingInCatalogue;
-  for (const AvatarId id : ids) {
-    _store.AddRequestedId(catalog.Type(), id);
-    if (!catalog.GetAvatarMeta(id)) idsMissingInCatalogue.push_back(id);
-  }
-  AvatarsControllerBase::CacheAvatars(ids);
-  if (idsMissingInCatalogue.empty()) return;
-  const auto cacheMissingAvatars = [this, idsMissingInCatalogue](bool /*isSuccess*/) {
-    AvatarsControllerBase::CacheAvatars(idsMissingInCatalogue);
-  };
-  catalog.GetAvatars(idsMissingInCatalogue, cacheMissingAvatars);
-}
-
-base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::PictureCallback callback) {
-  AvatarsCatalogControllerBase& catalog = CatalogController();
-  _store.AddRequestedId(catalog.Type(), id);
-  if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
-  // Download the catalogue entry first. Only the returned subscription keeps `pictureRequest` alive. When the
-  // caller ends that subscription, `callback` is no longer called.
-  const auto pictureRequest = std::make_shared<base::Subscription>();
-  const auto requestPicture = [this, id, callback,
-                               weakRequest = std::weak_ptr(pictureRequest)](bool /*isSuccess*/) {
-    if (const auto request = weakRequest.lock()) *request = AvatarsControllerBase::GetAvatar(id, callback);
-  };
-  catalog.GetAvatars({id}, requestPicture);
-  return base::Subscription([pictureRequest] { *pictureRequest = {}; });
-}
-
 AvatarsGeneralController::AvatarsGeneralController(const Services& services)
-    : AvatarsOnDemandController(services), _catalog(services.catalog, AvatarType::General) {
+    : AvatarsControllerBase(services), _catalog(services.catalog, AvatarType::General) {
   _catalog.Init();
 }
 
 AvatarsSpecialController::AvatarsSpecialController(const Services& services,
                                                    ui::LocalizationController& localization)
-    : AvatarsOnDemandController(services), _catalog(services.catalog, AvatarType::Special) {
+    : AvatarsControllerBase(services), _catalog(services.catalog, AvatarType::Special) {
   _scope.Listen(localization.OnLanguageChange, [this] { _catalog.UpdateCatalog(); });
   _catalog.Init();
 }

@@ -23,10 +23,10 @@ class AvatarsControllerBase {
   virtual ~AvatarsControllerBase() = default;
 
   virtual AvatarsCatalogControllerBase& CatalogController() = 0;
-  virtual void CacheAvatars(std::span<const AvatarId> ids);  // preloads their pictures
+  void CacheAvatars(std::span<const AvatarId> ids);  // preloads their pictures
   // Loads the picture and calls `callback` once, with null if it isn't available. Once the subscription has
   // ended, `callback` is no longer called.
-  [[nodiscard]] virtual base::Subscription GetAvatar(AvatarId id, engine::PictureCallback callback);
+  [[nodiscard]] base::Subscription GetAvatar(AvatarId id, engine::PictureCallback callback);
   // Adds an avatar to the player's data, which the caller must save. Returns std::nullopt if nothing has
   // changed.
   virtual std::optional<AvatarModel> ClaimAvatarInternal(const ClaimAvatarModel& /*claim*/) {
@@ -39,6 +39,9 @@ class AvatarsControllerBase {
   AvatarsDataController& _store;
 
  private:
+  // Stores which avatars this device needs. Returns those that aren't in the catalogue yet.
+  std::vector<AvatarId> AddRequestedIds(std::span<const AvatarId> ids);
+
   AvatarsUserProfileController& _profile;
   content::PictureLoader& _pictures;
 };
@@ -62,16 +65,7 @@ class AvatarsBasicController final : public AvatarsControllerBase {
   base::Scope _scope;
 };
 
-// The base class for special and general avatars. It downloads an avatar's catalogue entry when it is first
-// needed.
-class AvatarsOnDemandController : public AvatarsControllerBase {
- public:
-  using AvatarsControllerBase::AvatarsControllerBase;
-  void CacheAvatars(std::span<const AvatarId> ids) final;
-  base::Subscription GetAvatar(AvatarId id, engine::PictureCallback callback) final;
-};
-
-class AvatarsGeneralController final : public AvatarsOnDemandController {
+class AvatarsGeneralController final : public AvatarsControllerBase {
  public:
   explicit AvatarsGeneralController(const Services& services);
   AvatarsGeneralCatalogController& CatalogController() override { return _catalog; }
@@ -80,7 +74,7 @@ class AvatarsGeneralController final : public AvatarsOnDemandController {
   AvatarsGeneralCatalogController _catalog;
 };
 
-class AvatarsSpecialController final : public AvatarsOnDemandController {
+class AvatarsSpecialController final : public AvatarsControllerBase {
  public:
   AvatarsSpecialController(const Services& services, ui::LocalizationController& localization);
 

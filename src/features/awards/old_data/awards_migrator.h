@@ -5,8 +5,6 @@
 #include <functional>
 
 #include "base/scope.h"
-#include "core/saves/data_provider.h"
-#include "features/awards/wire/award_models.h"
 #include "features/awards/wire/legacy_awards.h"
 #include "features/awards/wire/messages.h"
 
@@ -57,13 +55,5 @@ class AwardsMigrator {
   bool _isCompleted = false;
   base::Subscription _completionSubscription;
 };
-
-// Copies all awards that have received their new ids since the last call. Returns true if there were any.
-bool CopyAwardsWithNewIds(AwardsManagerData& legacyData, AwardsDataModel& data);
-
-// --- Currently unused
-// For code without an AwardsManager: reads and replaces the medals in the old data.
-std::optional<std::vector<AwardEvent>> GetLegacyAwards(const core::IDataProvider& store);
-void SetLegacyAwards(core::IDataProvider& store, std::vector<AwardEvent> awards);
 
 }  // namespace awards

@@ -3,7 +3,6 @@
 #include "base/terms/keys.h"
 #include "core/reports/log.h"
 #include "features/awards/awards_analytics.h"
-#include "features/awards/old_data/awards_migrator.h"
 #include "features/awards/rules/collection.h"
 #include "serialization/serializer.h"
 
@@ -18,6 +17,40 @@ constexpr std::string_view SavedCatalogFileName = "Catalog";
 constexpr std::string_view DataKey = base::KeyValueConsts::AwardsDataKey;
 constexpr std::string_view SavedCatalogEtagKey = "Awards.CatalogEtag";
 constexpr std::string_view SavedUserAwardsTimestampKey = "Awards.UserAwardsTimestamp";
+
+AbstractAwardModel ToModel(const Award& legacyAward, bool isSyncRequired) {
+  const base::DateTime timeIfInvalid = base::Runtime::Current().clock->Now();
+  const base::DateTime receivedTime =
+      base::FromSecondsPrecision(legacyAward.received_timestamp, timeIfInvalid);
+  return {.AwardId = legacyAward.award_id,
+          .AwardTypeField = static_cast<int>(legacyAward.award_type),
+          .AwardStateField = static_cast<int>(legacyAward.state),
+          .ReceivedTimestamp = ToUnixTime(receivedTime),
+          .IsWatched = legacyAward.is_watched,
+          .IsSyncRequired = isSyncRequired};
+}
+
+AwardChallengeModel ToModel(const AwardChallenge& legacyAward) {
+  const bool isFull = legacyAward.RequiredValue > 0 && legacyAward.RequiredValue == legacyAward.CurrentValue;
+  return {ToModel(legacyAward, isFull), legacyAward.RequiredValue, legacyAward.CurrentValue};
+}
+
+AwardEventModel ToModel(const AwardEvent& legacyAward) {
+  return {ToModel(legacyAward, true)};
+}
+
+template <class LegacyAward, class Model>
+bool CopyMigratableAwards(std::vector<LegacyAward>& oldAwards, std::vector<Model>& models) {
+  const std::size_t previousCount = models.size();
+  for (LegacyAward& legacyAward : oldAwards) {
+    const bool hasNewId = legacyAward.award_id != 0;
+    const bool isCopied = legacyAward.is_migrated || FindAward(models, legacyAward.award_id);
+    if (!hasNewId || isCopied) continue;
+    models.push_back(ToModel(legacyAward));
+    legacyAward.is_migrated = true;
+  }
+  return models.size() > previousCount;
+}
 }  // namespace
 
 AwardsDataManager::AwardsDataManager(core::IDataProvider& store, const base::Path& opsResources)
@@ -142,7 +175,21 @@ bool AwardsDataManager::MigrateDataToNewModelsFor200() {
 }
 
 bool AwardsDataManager::MigrateAwardsToNewModelsFor200() {
-  return CopyAwardsWithNewIds(LegacyData(), Data);
+  const bool hasCopiedCups = CopyMigratableAwards(LegacyData().MedalsChallenges, Data.ChallengeModels);
+  const bool hasCopiedMedals = CopyMigratableAwards(LegacyData().MedalsEvents, Data.EventModels);
+  return hasCopiedCups || hasCopiedMedals;
+}
+
+std::optional<std::vector<AwardEvent>> GetLegacyAwards(const core::IDataProvider& store) {
+  const auto legacyData = store.TryGetValue<AwardsManagerData>(DataKey);
+  return legacyData ? std::optional(legacyData->MedalsEvents) : std::nullopt;
+}
+
+void SetLegacyAwards(core::IDataProvider& store, std::vector<AwardEvent> awards) {
+  auto legacyData = store.TryGetValue<AwardsManagerData>(DataKey);
+  if (!legacyData) return;
+  legacyData->MedalsEvents = std::move(awards);
+  store.SetValue(DataKey, *legacyData);
 }
 
 // --- deleting

@@ -1,5 +1,5 @@
-// Stores the player's awards and the last catalogue on the device. If saving fails, the next save writes the
-// data.
+// Stores the player's awards and the last catalogue on the device, and converts the data that older versions
+// of the game have stored. If saving fails, the next save writes the data.
 #pragma once
 
 #include "base/player_file.h"
@@ -53,5 +53,10 @@ class AwardsDataManager {
   base::PlayerFile _file;
   std::optional<AwardsManagerData> _legacyData;
 };
+
+// --- Currently unused
+// For code without an AwardsManager: reads and replaces the medals in the data of versions before 2.0.
+std::optional<std::vector<AwardEvent>> GetLegacyAwards(const core::IDataProvider& store);
+void SetLegacyAwards(core::IDataProvider& store, std::vector<AwardEvent> awards);
 
 }  // namespace awards

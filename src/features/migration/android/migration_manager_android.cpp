@@ -37,7 +37,8 @@ MigrationManagerAndroid::MigrationManagerAndroid(ImportServices services)
     : MigrationManager(std::move(services), GetErrorText),
       _preferences(_services.OldFolder, PrefUtils::PreferencesFileName) {}
 
-void MigrationManagerAndroid::OnNothingToImport() {
+bool MigrationManagerAndroid::IsMigrationNeeded() {
+  if (base::FileExists(OldDatabasePath())) return true;
   constexpr int StageOfFirstStep = 5, Migrated = 1;
   constexpr bool hasSucceeded = false;
   MigrationsAnalytics& analytics = _steps.Analytics();
@@ -45,6 +46,7 @@ void MigrationManagerAndroid::OnNothingToImport() {
   analytics.SendMigrationEndEvent(StageOfFirstStep, hasSucceeded, "migration not needed");
   for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
     _services.Store.SetValue(key, Migrated);
+  return false;
 }
 
 void MigrationManagerAndroid::AddWorkerStep(int stage, std::string name, float progress, Action importData) {

@@ -14,11 +14,11 @@ class MigrationManagerAndroid final : public MigrationManager {
  public:
   explicit MigrationManagerAndroid(ImportServices services);
   ~MigrationManagerAndroid() override { _steps.Stop(); }
+  bool IsMigrationNeeded() override;
 
  private:
   using LevelsByDay = daily::SudokuDcLevelLocker::LockedLevels;
   void AddSteps() override;
-  void OnNothingToImport() override;
   void CloseOldDatabase() override { _oldDatabase.Destroy(); }
   void ReportFailure() override;
 

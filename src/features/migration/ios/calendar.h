@@ -27,8 +27,8 @@ class IosCalendar {
   const NextLevelIds& NextIds() const { return _nextLevelIds; }
 
  private:
-  void AddedLockedLevelsDC(
-      const DcLevelDTO& level);  // stores which level belongs to the day, and marks it as used
+  // Stores which level belongs to the day, and marks the level as used.
+  void AddedLockedLevelsDC(const DcLevelDTO& level);
 
   daily::SudokuDcLevelLocker::LockedLevels _lockedLevels;
   NextLevelIds _nextLevelIds{{base::GameModeHelper::CurrentGameMode, {}}};

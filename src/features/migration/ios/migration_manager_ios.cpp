@@ -21,17 +21,22 @@ MigrationManagerIos::MigrationManagerIos(ImportServices services)
                     .Calendar = _calendar,
                     .ReportSkipped = [this](const auto& message) { ReportSkipped(message); }}) {}
 
-void MigrationManagerIos::OnNothingToImport() {
-  if (_services.Store.GetValue(MainMigrationState, 0) == 1) return;
+bool MigrationManagerIos::IsMigrationNeeded() {
+  if (base::FileExists(OldDatabasePath())) {
+    ExtremeDb.DisabledForMigration = true;
+    return true;
+  }
+  if (_services.Store.GetValue(MainMigrationState, 0) == 1) return false;
   _services.Store.SetValue(MainMigrationState, 1);
   _services.Store.SetValue(FoundNothingState, 1);
   game::IosLevelsPackResolver(_services.LevelsFile).UseLevelPack(game::LevelsPack::DefaultExtreme);
   MigrationsAnalytics::SendMigrationSkipped();
+  return false;
 }
 
 void MigrationManagerIos::AddSteps() {
   using enum ImportSteps::Thread;
-  _steps.Add(5, "InitializeReferences", Main, [this] { ExtremeDb.DisabledForMigration = true; });
+  _steps.Add(5, "InitializeReferences", Main, [] {});  // only sends the events of its stage
   _steps.Add(6, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
   _steps.Add(7, "GetCompletedLevelsCount", Main, [this] {
     _completedCount = _oldDatabase.GetCompletedLevelsCount();
@@ -87,9 +92,9 @@ void MigrationManagerIos::GetOldTables() {
 void MigrationManagerIos::StoreLevelCounters() {
   _services.GameProfile.SetTotalFinishedLevels(_completedCount);
   _services.GameProfile.SetTotalFinishedMainLevels(_games.LevelWins());
-  _services.GameProfile.SetTotalFinishedDcLevels(_games.DailyWins());
   _services.Store.SetValue(base::KeyValueConsts::DcLevelUsedKey, _calendar.NextIds());
   daily::SudokuDcLevelLocker::SetMigrated(_services.Store, _calendar.LevelsByDay());
+  _services.GameProfile.SetTotalFinishedDcLevels(_games.DailyWins());
 }
 
 void MigrationManagerIos::MigrateLiveops() {

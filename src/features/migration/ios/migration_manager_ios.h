@@ -11,12 +11,12 @@ class MigrationManagerIos final : public MigrationManager {
  public:
   explicit MigrationManagerIos(ImportServices services);
   ~MigrationManagerIos() override { _steps.Stop(); }
+  bool IsMigrationNeeded() override;
 
   game::ExtremeDbController ExtremeDb;
 
  private:
   void AddSteps() override;
-  void OnNothingToImport() override;
   void CloseOldDatabase() override { _oldDatabase.Destroy(); }
 
   void GetOldTables();

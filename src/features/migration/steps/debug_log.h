@@ -24,6 +24,11 @@ class MDebug {
     return std::exchange(_messages, {});
   }
 
+  // Hooks for the steps of an import. They don't log anything.
+  void StepStarted(int /*index*/, const std::string& /*name*/) {}
+  void StepFinished(int /*index*/, const std::string& /*name*/) {}
+  void StepFailed(int /*index*/, const std::string& /*name*/, const std::string& /*error*/) {}
+
  private:
   void Append(LogMessage message) {
     const std::lock_guard guard(_lock);

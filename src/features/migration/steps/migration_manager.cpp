@@ -21,6 +21,11 @@
 namespace migration {
 
 namespace {
+// Set once the imported data has been applied to the settings and the calendar, which must happen only once.
+constexpr std::string_view ImportedDataAppliedState = "MainMigrationHandedOver";
+// Players with at least this many wins see a progress window, because their import takes longer.
+constexpr int CompletedLevelsThreshold = 1500;
+
 // Returns false if the save database contains no levels, or only those of an earlier import.
 bool WouldImportDeleteGames(core::DbProvider& database) {
   return database.DoCommand([](core::DbCommand& command) {
@@ -89,8 +94,7 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
 }
 
 void MigrationManager::AddNeededSteps() {
-  const bool hasOldDatabase = base::FileExists(OldDatabasePath());
-  if (!hasOldDatabase) return OnNothingToImport();
+  if (!IsMigrationNeeded()) return;
   const bool wasNothingFound = _services.Store.GetValue(FoundNothingState, 0) == 1;
   if (wasNothingFound) return AddStepsForRepeatedImport();
   const bool isOnlyBackupMissing = _services.Store.GetValue(MainMigrationState, 0) == 1;

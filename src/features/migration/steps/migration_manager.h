@@ -17,23 +17,19 @@ class MigrationManager {
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
   // Set if an iOS import found no old data, so that another import can be tried later.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
-  // Set once the imported data has been applied to the settings and the calendar, which must happen only
-  // once.
-  static constexpr std::string_view ImportedDataAppliedState = "MainMigrationHandedOver";
-  // Players with at least this many wins see a progress window, because their import takes longer.
-  static constexpr int CompletedLevelsThreshold = 1500;
 
   using FinishedCallback = std::function<void(const std::optional<std::string>& failure)>;
 
   MigrationManager(ImportServices services, ImportSteps::GetErrorText getErrorText);
   virtual ~MigrationManager() = default;
+  // Returns true if there is an old database. Otherwise, stores and reports that no import is needed.
+  virtual bool IsMigrationNeeded() = 0;
   void Migrate(FinishedCallback onFinished);
   bool IsStarted() const { return _isStarted; }
 
  protected:
   // Adds the steps that read the old data. The last ones are those of AddLastSteps().
   virtual void AddSteps() = 0;
-  virtual void OnNothingToImport() = 0;  // called instead of AddSteps() if there is no old database
   virtual void CloseOldDatabase() = 0;
   virtual void ReportFailure() {}
 

@@ -24,8 +24,8 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
   SudokuOfTheDayConnectionController(engine::Engine& engine, content::IWebRequestProvider& web,
                                      content::IApplication& application);
 
-  // Checks the connection, and then calls `onResponse`. If the server time is already known and `forcePing`
-  // is false, calls `onResponse(true)` immediately instead.
+  // Checks the connection, or joins the check that is already running, and then calls `onResponse`. If the
+  // server time is already known and `forcePing` is false, calls `onResponse(true)` immediately instead.
   CallbackId TryConnect(Callback onResponse = {}, bool forcePing = false);
   void RemoveCallback(CallbackId callback) { _callbacks.erase(callback); }
 

@@ -112,48 +112,30 @@ void AddLocalPlayers(const Players& local, const std::vector<int>& originalLocal
                        &LeaderboardPlayerData::IsPlayer);
 }
 
+// Moves the player's entry directly below the first three. Entries that would then be below the player
+// without being slower are removed.
 void MovePlayerBelowTop(Players& players) {
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
   const LeaderboardPlayerData player = *playerEntry;
   players.erase(playerEntry);
+  const auto isNotSlower = [&player](const auto& entry) { return entry.Time <= player.Time; };
+  players.erase(std::remove_if(players.begin() + TopSpots, players.end(), isNotSlower), players.end());
   players.insert(players.begin() + TopSpots, player);
 }
 
-void RemoveFasterEntriesBelowPlayer(Players& players) {
-  const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
-  const auto isNotSlower = [playerTime = playerEntry->Time](const LeaderboardPlayerData& entry) {
-    return entry.Time <= playerTime;
-  };
-  players.erase(std::remove_if(playerEntry + 1, players.end(), isNotSlower), players.end());
-}
-
-// Numbers the simulated players from the top. Below the player, continues from the player's place.
-void UpdatePlacesOfSimulatedPlayers(LeaderboardData& leaderboard) {
-  int previousPlace = 0;
-  for (LeaderboardPlayerData& entry : leaderboard.Players) {
-    int& place = entry.GetPlace(leaderboard.Type).Place;
-    if (!entry.IsPlayer) place = previousPlace + 1;
-    previousPlace = place;
-  }
-}
-
-// Assigns the places. If the player isn't in the first three, moves the player's entry directly below them.
+// Numbers the entries from the top. Below the player, continues from the player's place.
 void UpdatePlaces(LeaderboardData& leaderboard) {
   Players& players = leaderboard.Players;
-  const bool wasInTop = leaderboard.IsPlayerInTop();
-  if (wasInTop) {
-    const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
-    const int placeByTime = static_cast<int>(playerEntry - players.begin()) + 1;
-    playerEntry->GetPlace(leaderboard.Type).Place = placeByTime;
+  const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
+  int playerPlace = playerEntry->GetPlace(leaderboard.Type).Place;
+  // The country's entries may have moved the player down.
+  if (playerPlace <= TopSpots) playerPlace = static_cast<int>(playerEntry - players.begin()) + 1;
+  if (playerPlace > TopSpots) MovePlayerBelowTop(players);
+  int place = 0;
+  for (LeaderboardPlayerData& entry : players) {
+    place = entry.IsPlayer ? playerPlace : place + 1;
+    entry.GetPlace(leaderboard.Type).Place = place;
   }
-  const bool isStillInTop = leaderboard.IsPlayerInTop();
-  if (!isStillInTop) {
-    MovePlayerBelowTop(players);
-    // The global leaderboard also contains the country's entries. Those that are faster than the player would
-    // now be in the wrong place, below the player.
-    if (leaderboard.IsGlobal()) RemoveFasterEntriesBelowPlayer(players);
-  }
-  UpdatePlacesOfSimulatedPlayers(leaderboard);
 }
 
 }  // namespace

@@ -31,9 +31,8 @@ bool SudokuOfTheDayMainScreenPopup::ShouldShowPopup() const {
 bool SudokuOfTheDayMainScreenPopup::TryShow() {
   if (_hasInternet) return ShouldShowPopup() && OpenResultPopup();
   const bool hasResult = _services.Serialization.Data().PassedLevel.GlobalPlace != 0;
-  if (hasResult && !_isConnecting) {
+  if (hasResult) {
     constexpr bool forcesPing = true;
-    _isConnecting = true;
     const SudokuOfTheDayConnectionController::Callback noCallback;
     _services.Connection.TryConnect(noCallback, forcesPing);
   }
@@ -64,7 +63,6 @@ bool SudokuOfTheDayMainScreenPopup::OpenResultPopup() {
 
 void SudokuOfTheDayMainScreenPopup::OnConnectionResponse(bool hasInternet) {
   _hasInternet = hasInternet;
-  _isConnecting = false;
   if (hasInternet && ShouldShowPopup()) ShowPopupRequest.Invoke();
 }
 

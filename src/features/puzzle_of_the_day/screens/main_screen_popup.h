@@ -28,8 +28,7 @@ class SudokuOfTheDayMainScreenPopup final : public menu::BaseMainScreenPopup {
 
   base::Ref<ui::WindowsManager> _windows;
   Services _services;
-  bool _hasInternet = false;
-  bool _isConnecting = false;
+  bool _hasInternet = false;  // the result of the last check since the menu was opened
   base::Scope _scope;
 };
 

@@ -10,7 +10,6 @@ void SudokuOfTheDayTutorialController::ShowTutorial(ui::WindowsManager& windows,
   SetTutorialFlag();
   SudokuOfTheDayAnalytics::SendTutorialDisplay(placement);
   SudokuOfTheDayTutorialSettings settings;
-  settings.Pages.Pages = {{.Id = 1}, {.Id = 2}, {.Id = 3}};
   settings.StatusBarStyle = statusBar;
   settings.OnClose = [onClose = std::move(onClose)] {
     SudokuOfTheDayAnalytics::SendTutorialFinish();
@@ -34,8 +33,7 @@ void SudokuOfTheDayTutorialPopupVc::Describe(engine::Fields& fields) {
 }
 
 void SudokuOfTheDayTutorialPopupVc::Open(SudokuOfTheDayTutorialSettings settings) {
-  for (ui::PopupPage& page : settings.Pages.Pages)
-    page.Page = _pageTemplates.at(static_cast<std::size_t>(page.Id.value() - 1));
+  for (const engine::Template& page : _pageTemplates) settings.Pages.Pages.push_back({page});
   SlidedPopUpVc::Open(std::move(settings));
 }
 

@@ -30,7 +30,7 @@ struct SudokuOfTheDayTutorialSettings : ui::PagesSettings {
 class SudokuOfTheDayTutorialPopupVc final : public ui::SlidedPopUpVc<SudokuOfTheDayTutorialSettings>,
                                             public ui::IStatusBarChangeable {
  public:
-  // Fields: page (one template for each page, by page id); plus those of the base class.
+  // Fields: page (one template for each page); plus those of the base class.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "Sudoku_of_the_day_tutorial"; }
   void Open(SudokuOfTheDayTutorialSettings settings) override;

@@ -58,16 +58,15 @@ void SudokuOfTheDayWinScreenWidget::FillRows() {
 }
 
 void SudokuOfTheDayWinScreenWidget::TryConnect() {
-  if (!_connection || _hasConnection || _isConnecting) return;
+  if (!_connection || _hasConnection) return;
   _scheduledReconnection.Kill();
-  _isConnecting = true;
+  _connection->RemoveCallback(_connectionCallback);
   constexpr bool forcesPing = true;
   _connectionCallback = _connection->TryConnect(
       WhileAlive([this](bool isOnline) { OnConnectionChecked(isOnline); }), forcesPing);
 }
 
 void SudokuOfTheDayWinScreenWidget::OnConnectionChecked(bool hasConnection) {
-  _isConnecting = false;
   _hasConnection = hasConnection;
   for (const auto& row : _rows) row->SetOnline(hasConnection);
   if (!hasConnection) _scheduledReconnection = After(ReconnectDelaySeconds, [this] { TryConnect(); });
@@ -94,7 +93,6 @@ void SudokuOfTheDayWinScreenWidget::Subscribe() {
 void SudokuOfTheDayWinScreenWidget::Unsubscribe() {
   _clicks.Clear();
   if (_connection) _connection->RemoveCallback(_connectionCallback);
-  _isConnecting = false;
 }
 
 // --- provider

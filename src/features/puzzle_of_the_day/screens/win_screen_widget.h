@@ -45,7 +45,6 @@ class SudokuOfTheDayWinScreenWidget final : public menu::SettingsDrivenWidget {
   SudokuOfTheDayConnectionController::CallbackId _connectionCallback = 0;
   engine::Tween _scheduledReconnection;
   bool _hasConnection = false;
-  bool _isConnecting = false;
   ui::Clicks _clicks;
 };
 
