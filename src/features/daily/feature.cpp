@@ -97,10 +97,6 @@ DailyChallengeController& BindChallengeController(core::Binding& project,
       [&adScreens = project.Get<platform::AdModuleScreenProvider>()](const ui::IWindowController& window) {
         adScreens.SetActiveScreenToModule(window.ScreenId());
       });
-  project.Get<DailyLevelStarter>().FindPlayButton = [&challenge]() -> engine::Node* {
-    const DailyChallengeCalendarWindow* calendar = challenge.CalendarWindow();
-    return calendar ? &calendar->GetPlayButtonRect() : nullptr;
-  };
   return challenge;
 }
 
@@ -171,9 +167,10 @@ void RegisterTypes(engine::Types& types) {
 
 void Bind(core::Binding& project) {
   auto& appStateSender = BindAppStateSender(project);
+  auto& challenge = BindChallengeController(project, appStateSender);
   auto& controller = project.Bind<SudokuDcController>(
       SudokuDcController::Services{.Sender = appStateSender,
-                                   .Module = BindChallengeController(project, appStateSender),
+                                   .Module = challenge,
                                    .Tabs = project.Get<menu::TabBarTabsProvider>(),
                                    .Scenes = project.Get<game::SceneHelper>(),
                                    .CrossSceneData = project.Get<game::CrossSceneData>()});

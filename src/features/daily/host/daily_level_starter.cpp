@@ -3,9 +3,11 @@
 #include "base/terms/constants.h"
 #include "base/terms/keys.h"
 #include "base/terms/window_ids.h"
-#include "features/daily/rules/analytics.h"
+#include "core/services/project_context.h"
+#include "features/daily/daily_challenge_controller.h"
 #include "features/daily/rules/logs.h"
 #include "features/daily/rules/time_manager.h"
+#include "features/daily/screens/calendar/calendar_window.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/analytics/screens_analytics.h"
@@ -76,11 +78,14 @@ void DailyLevelStarter::AskToContinueOrRestart(const game::LevelProgress& savedG
     constexpr bool isPopupOpen = false;
     QuestionStateChanged.Invoke(isPopupOpen);
   };
+  const auto* calendar = core::ProjectContext::Get<DailyChallengeController>().CalendarWindow();
+  // On tablets, the question points to the calendar's Play button.
+  engine::Node* playButton = calendar ? &calendar->GetPlayButtonRect() : nullptr;
   ui::ClientActionSheetSettings actionSheet{.NewGameAction = _scope.WhileAlive(restart),
                                             .ContinueAction = _scope.WhileAlive(resume),
                                             .ClosedAction = _scope.WhileAlive(reportClosed),
                                             .OpenPreviousScreen = false,
-                                            .TargetRect = FindPlayButton ? FindPlayButton() : nullptr,
+                                            .TargetRect = playButton,
                                             .OffsetY = base::Ui::ActionSheetOffsetYByCenter};
   const bool isPopupOpen = _services.ClientWindows.Open<ui::ClientActionSheetController>(
                                std::move(actionSheet), ui::AsPopup) != nullptr;

@@ -41,8 +41,6 @@ class DailyLevelStarter final : public game::IDailyChallengeAnalytics {
 
   base::Signal<> LevelStarting;             // raised before the game scene opens
   base::Signal<bool> QuestionStateChanged;  // true if the question has opened, false if it has closed
-  // Returns the calendar's Play button. On tablets, the question points to it.
-  std::function<engine::Node*()> FindPlayButton;
 
  private:
   std::optional<game::LevelConfig> ChooseLevel(base::DateTime date);
