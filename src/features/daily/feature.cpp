@@ -40,22 +40,22 @@ namespace daily {
 namespace {
 
 SudokuDcAppStateSender& BindAppStateSender(core::Binding& project) {
-  auto& levels = project.Bind<DailyLevelStarter>(DailyLevelStarter::Services{
-      .UserLevel = project.Get<game::UserLevelServices>(),
-      .Levels = project.Get<game::LevelProviders>().DailyChallenge,
-      .Saves = project.Get<game::IDcSaveManager>(),
-      .LastResult = project.Get<game::ILastGameResultStore>(),
-      .Start = project.Get<game::StartLevelController>(),
-      .Store = project.Get<core::IDataProvider>(),
-      .ClientWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager});
-  project.services.BindExisting<game::IDailyChallengeAnalytics>(levels);
-  return project.Bind<SudokuDcAppStateSender>(
-      SudokuDcAppStateSender::Services{.Levels = levels,
-                                       .Settings = project.Get<core::GlobalSettings>(),
+  auto& appStateSender = project.Bind<SudokuDcAppStateSender>(
+      SudokuDcAppStateSender::Services{.Settings = project.Get<core::GlobalSettings>(),
                                        .App = project.Get<platform::VardAppController>(),
                                        .Device = project.Get<platform::VardUtils>(),
                                        .Themes = project.Get<ui::GameThemeManager>(),
-                                       .Tabs = project.Get<menu::TabBarTabsProvider>()});
+                                       .Tabs = project.Get<menu::TabBarTabsProvider>()},
+      DailyLevelStarter::Services{
+          .UserLevel = project.Get<game::UserLevelServices>(),
+          .Levels = project.Get<game::LevelProviders>().DailyChallenge,
+          .Saves = project.Get<game::IDcSaveManager>(),
+          .LastResult = project.Get<game::ILastGameResultStore>(),
+          .Start = project.Get<game::StartLevelController>(),
+          .Store = project.Get<core::IDataProvider>(),
+          .ClientWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager});
+  project.services.BindExisting<game::IDailyChallengeAnalytics>(appStateSender);
+  return appStateSender;
 }
 
 DailyChallengeSettings LoadSettings(core::Binding& project) {

@@ -20,8 +20,9 @@ using base::GameType;
 using base::WindowsId;
 using platform::ScreensAnalytics;
 
-DailyLevelStarter::DailyLevelStarter(const Services& services)
+DailyLevelStarter::DailyLevelStarter(const Services& services, IDailyChallengeAppStateSender& appStateSender)
     : _services(services),
+      _appStateSender(appStateSender),
       _difficultyResolver(services.UserLevel),
       _levelProvider(services.Store, services.Levels, base::KeyValueConsts::DcLevelUsedKey),
       _locker(services.Store, services.Levels) {}
@@ -76,7 +77,7 @@ void DailyLevelStarter::AskToContinueOrRestart(const game::LevelProgress& savedG
   };
   const auto reportClosed = [this] {
     constexpr bool isPopupOpen = false;
-    QuestionStateChanged.Invoke(isPopupOpen);
+    _appStateSender.AppPopupStateChanged.Invoke(isPopupOpen);
   };
   const auto* calendar = core::ProjectContext::Get<DailyChallengeController>().CalendarWindow();
   // On tablets, the question points to the calendar's Play button.
@@ -89,7 +90,7 @@ void DailyLevelStarter::AskToContinueOrRestart(const game::LevelProgress& savedG
                                             .OffsetY = base::Ui::ActionSheetOffsetYByCenter};
   const bool isPopupOpen = _services.ClientWindows.Open<ui::ClientActionSheetController>(
                                std::move(actionSheet), ui::AsPopup) != nullptr;
-  if (isPopupOpen) QuestionStateChanged.Invoke(isPopupOpen);
+  if (isPopupOpen) _appStateSender.AppPopupStateChanged.Invoke(isPopupOpen);
 }
 
 void DailyLevelStarter::StartGame(const game::LevelProgress& levelProgress,
@@ -104,10 +105,10 @@ void DailyLevelStarter::StartGame(const game::LevelProgress& levelProgress,
       .From = std::string(ScreenIds::Calendar),
       .StartingGameWindowId = std::string(startScreen),
       .GameStartedFromCalendar = levelInfo.Source == PlayClickSource::calendar};
-  const auto announceStart = _scope.WhileAlive([this] { LevelStarting.Invoke(); });
+  const auto closeCalendar = _scope.WhileAlive([this] { _appStateSender.CloseDailyUI.Invoke(); });
   _services.Start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
-                                    [announceStart, crossSceneData] {
-                                      announceStart();
+                                    [closeCalendar, crossSceneData] {
+                                      closeCalendar();
                                       return crossSceneData;
                                     });
 }
