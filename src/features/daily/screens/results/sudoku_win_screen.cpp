@@ -173,6 +173,8 @@ void SudokuDailyChallengeWinScreen::OpenStatistics() {
   constexpr float SwipeSeconds = 0.5f;
   constexpr auto Down = ui::ESwipeAnimationType::Down;
   ui::WindowTransition transition = std::make_shared<ui::WindowSwipeTransitionForward>(Down, SwipeSeconds);
+  // The window is created the first time, and its first frames are slow. The swipe then starts a little
+  // later.
   const bool isFirstOpening = !std::exchange(_hasOpenedStatistics, true);
   if (isFirstOpening)
     transition = std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, SwipeSeconds);
