@@ -44,7 +44,7 @@ class DailyChallengeController final : private core::IEUpdate {
 
   // --- Currently unused
   const DailyChallengeCommonData& Data() const { return _context.Progress.Data(); }
-  float GetProgressForDay(base::DateTime date) const { return _context.Progress.GetProgressForDay(date); }
+  float GetProgressForDay(base::DateTime date) { return _context.Progress.GetProgressForDay(date); }
   int GetCompletedDaysForMonth(base::DateTime date) const {
     return _context.Progress.GetCompletedDaysForMonth(date);
   }

@@ -40,22 +40,22 @@ namespace daily {
 namespace {
 
 SudokuDcAppStateSender& BindAppStateSender(core::Binding& project) {
-  auto& levels = project.Bind<DailyLevelStarter>(DailyLevelStarter::Services{
-      .UserLevel = project.Get<game::UserLevelServices>(),
-      .Levels = project.Get<game::LevelProviders>().DailyChallenge,
-      .Saves = project.Get<game::IDcSaveManager>(),
-      .LastResult = project.Get<game::ILastGameResultStore>(),
-      .Start = project.Get<game::StartLevelController>(),
-      .Store = project.Get<core::IDataProvider>(),
-      .ClientWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager});
-  project.services.BindExisting<game::IDailyChallengeAnalytics>(levels);
-  return project.Bind<SudokuDcAppStateSender>(
-      SudokuDcAppStateSender::Services{.Levels = levels,
-                                       .Settings = project.Get<core::GlobalSettings>(),
+  auto& appStateSender = project.Bind<SudokuDcAppStateSender>(
+      SudokuDcAppStateSender::Services{.Settings = project.Get<core::GlobalSettings>(),
                                        .App = project.Get<platform::VardAppController>(),
                                        .Device = project.Get<platform::VardUtils>(),
                                        .Themes = project.Get<ui::GameThemeManager>(),
-                                       .Tabs = project.Get<menu::TabBarTabsProvider>()});
+                                       .Tabs = project.Get<menu::TabBarTabsProvider>()},
+      DailyLevelStarter::Services{
+          .UserLevel = project.Get<game::UserLevelServices>(),
+          .Levels = project.Get<game::LevelProviders>().DailyChallenge,
+          .Saves = project.Get<game::IDcSaveManager>(),
+          .LastResult = project.Get<game::ILastGameResultStore>(),
+          .Start = project.Get<game::StartLevelController>(),
+          .Store = project.Get<core::IDataProvider>(),
+          .ClientWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager});
+  project.services.BindExisting<game::IDailyChallengeAnalytics>(appStateSender);
+  return appStateSender;
 }
 
 DailyChallengeSettings LoadSettings(core::Binding& project) {
@@ -97,10 +97,6 @@ DailyChallengeController& BindChallengeController(core::Binding& project,
       [&adScreens = project.Get<platform::AdModuleScreenProvider>()](const ui::IWindowController& window) {
         adScreens.SetActiveScreenToModule(window.ScreenId());
       });
-  project.Get<DailyLevelStarter>().FindPlayButton = [&challenge]() -> engine::Node* {
-    const DailyChallengeCalendarWindow* calendar = challenge.CalendarWindow();
-    return calendar ? &calendar->GetPlayButtonRect() : nullptr;
-  };
   return challenge;
 }
 
@@ -171,9 +167,10 @@ void RegisterTypes(engine::Types& types) {
 
 void Bind(core::Binding& project) {
   auto& appStateSender = BindAppStateSender(project);
+  auto& challenge = BindChallengeController(project, appStateSender);
   auto& controller = project.Bind<SudokuDcController>(
       SudokuDcController::Services{.Sender = appStateSender,
-                                   .Module = BindChallengeController(project, appStateSender),
+                                   .Module = challenge,
                                    .Tabs = project.Get<menu::TabBarTabsProvider>(),
                                    .Scenes = project.Get<game::SceneHelper>(),
                                    .CrossSceneData = project.Get<game::CrossSceneData>()});

@@ -56,7 +56,7 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
   }
   if (_currentTournament) return TryUpdateCurrentTournament(response);
   if (response.IsTournamentUnknownToServer()) return SkipUnknownTournament();
-  _pendingResponse = response;
+  _lastResponse = response;
   DownloadPack(response.FinishedOrRunningTournament()->info.value_or(TournamentInfoResponse{}));
 }
 
@@ -67,7 +67,7 @@ void TournamentsEventController::RequestUpdateIfOutdated(const BackendSingleResp
 
 // There is no TournamentEvent for the unknown tournament yet, so just delete the stored result.
 void TournamentsEventController::SkipUnknownTournament() {
-  _pendingResponse.reset();
+  _lastResponse.reset();
   _controller.BackendController().ClearTournamentFinishData();
   _controller.BackendController().PrepareNextTournament();
 }
@@ -84,7 +84,7 @@ void TournamentsEventController::CreateTournament(const BackendSingleResponse& r
 void TournamentsEventController::ClearCurrentTournament() {
   const SharedTournament tournament = std::exchange(_currentTournament, nullptr);
   if (tournament) tournament->OnDestroyed();
-  _pendingResponse.reset();
+  _lastResponse.reset();
   _stateChangeTimer.reset();
   _controller.TournamentUpdated.Invoke();
 }
@@ -96,10 +96,10 @@ void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleR
 
   const bool isFinished = response.tournament_result.has_value();
   if (isFinished) _stateChangeTimer.reset();
-  _pendingResponse = response;
+  _lastResponse = response;
   const bool isPackReady = isFinished ? PreparePack() : PreparePackIfStarted();
   if (!isPackReady) return;
-  _pendingResponse.reset();
+  _lastResponse.reset();
   if (isFinished) return UpdateFinishedTournament(*response.tournament_result);
   UpdateRunningTournament(response);
   _controller.BackendController().OnTournamentAssetsLoaded(response);
@@ -137,7 +137,7 @@ void TournamentsEventController::DownloadPack(const TournamentInfoResponse& info
 void TournamentsEventController::OnPackDownloaded() {
   const bool hasLoggedOutDuringDownload = !_whileLoggedIn.HasSubscriptions();
   if (hasLoggedOutDuringDownload) return ResourcesLoader.CleanUpAfterDownload();
-  const auto response = _pendingResponse;
+  const auto response = _lastResponse;
   if (!response) return UpdateStateIfPackReady();
   if (!_currentTournament) CreateTournament(*response);
   TryUpdateCurrentTournament(*response);
@@ -146,15 +146,15 @@ void TournamentsEventController::OnPackDownloaded() {
 // Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished one is shown
 // with the default pack, because later results are rejected until the player has seen this one.
 void TournamentsEventController::OnPackUnusable() {
-  if (!_pendingResponse) return;
-  auto& result = _pendingResponse->tournament_result;
+  if (!_lastResponse) return;
+  auto& result = _lastResponse->tournament_result;
   const bool isFinishedWithOwnPack = result && result->info && !result->info->vgas.empty();
   if (isFinishedWithOwnPack) {
     result->info->vgas.clear();  // stands for the default pack
     return DownloadPack(*result->info);
   }
   // Usually, a stored response is updated once the pack is ready. Without a pack, request the update here.
-  RequestUpdateIfOutdated(*_pendingResponse);
+  RequestUpdateIfOutdated(*_lastResponse);
 }
 
 bool TournamentsEventController::PreparePack() {

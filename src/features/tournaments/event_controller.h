@@ -72,7 +72,7 @@ class TournamentsEventController {
 
   TournamentsController& _controller;
   SharedTournament _currentTournament;
-  std::optional<BackendSingleResponse> _pendingResponse;  // the latest response, kept until the pack is ready
+  std::optional<BackendSingleResponse> _lastResponse;  // the latest response, kept until the pack is ready
   bool _handlesResponses = true;
   core::ServerTimers _timers;
   core::TimerHandle _stateChangeTimer;

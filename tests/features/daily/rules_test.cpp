@@ -113,7 +113,7 @@ TEST_F(DailyRules, RepairsTheLengthOfAStoredMonth) {
       R"({"FirstMonthRaw":"639028224000000000","Months":{"2_2026":{"Key":"2_2026","_days":[1,0.5],"Count":9}}})";
   DailyChallengeDataController reloadedData({}, _store);
   EXPECT_EQ(reloadedData.FirstMonthData(), DateTime(2026, 1, 1));
-  EXPECT_EQ(reloadedData.GetProgressForMonth({2026, 2, 1})[2], 0.5f);
+  EXPECT_EQ(reloadedData.GetProgressForDay({2026, 2, 2}), 0.5f);
   const core::Json month =
       core::Json::Parse(_store.texts["DailyChallenge_Data"])->Get("Months").Get("2_2026");
   EXPECT_EQ(month.Get("Count"), 28);

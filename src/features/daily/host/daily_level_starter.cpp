@@ -3,9 +3,11 @@
 #include "base/terms/constants.h"
 #include "base/terms/keys.h"
 #include "base/terms/window_ids.h"
-#include "features/daily/rules/analytics.h"
+#include "core/services/project_context.h"
+#include "features/daily/daily_challenge_controller.h"
 #include "features/daily/rules/logs.h"
 #include "features/daily/rules/time_manager.h"
+#include "features/daily/screens/calendar/calendar_window.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/analytics/screens_analytics.h"
@@ -18,8 +20,9 @@ using base::GameType;
 using base::WindowsId;
 using platform::ScreensAnalytics;
 
-DailyLevelStarter::DailyLevelStarter(const Services& services)
+DailyLevelStarter::DailyLevelStarter(const Services& services, IDailyChallengeAppStateSender& appStateSender)
     : _services(services),
+      _appStateSender(appStateSender),
       _difficultyResolver(services.UserLevel),
       _levelProvider(services.Store, services.Levels, base::KeyValueConsts::DcLevelUsedKey),
       _locker(services.Store, services.Levels) {}
@@ -74,17 +77,20 @@ void DailyLevelStarter::AskToContinueOrRestart(const game::LevelProgress& savedG
   };
   const auto reportClosed = [this] {
     constexpr bool isPopupOpen = false;
-    QuestionStateChanged.Invoke(isPopupOpen);
+    _appStateSender.AppPopupStateChanged.Invoke(isPopupOpen);
   };
+  const auto* calendar = core::ProjectContext::Get<DailyChallengeController>().CalendarWindow();
+  // On tablets, the question points to the calendar's Play button.
+  engine::Node* playButton = calendar ? &calendar->GetPlayButtonRect() : nullptr;
   ui::ClientActionSheetSettings actionSheet{.NewGameAction = _scope.WhileAlive(restart),
                                             .ContinueAction = _scope.WhileAlive(resume),
                                             .ClosedAction = _scope.WhileAlive(reportClosed),
                                             .OpenPreviousScreen = false,
-                                            .TargetRect = FindPlayButton ? FindPlayButton() : nullptr,
+                                            .TargetRect = playButton,
                                             .OffsetY = base::Ui::ActionSheetOffsetYByCenter};
   const bool isPopupOpen = _services.ClientWindows.Open<ui::ClientActionSheetController>(
                                std::move(actionSheet), ui::AsPopup) != nullptr;
-  if (isPopupOpen) QuestionStateChanged.Invoke(isPopupOpen);
+  if (isPopupOpen) _appStateSender.AppPopupStateChanged.Invoke(isPopupOpen);
 }
 
 void DailyLevelStarter::StartGame(const game::LevelProgress& levelProgress,
@@ -99,10 +105,10 @@ void DailyLevelStarter::StartGame(const game::LevelProgress& levelProgress,
       .From = std::string(ScreenIds::Calendar),
       .StartingGameWindowId = std::string(startScreen),
       .GameStartedFromCalendar = levelInfo.Source == PlayClickSource::calendar};
-  const auto announceStart = _scope.WhileAlive([this] { LevelStarting.Invoke(); });
+  const auto closeCalendar = _scope.WhileAlive([this] { _appStateSender.CloseDailyUI.Invoke(); });
   _services.Start.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial,
-                                    [announceStart, crossSceneData] {
-                                      announceStart();
+                                    [closeCalendar, crossSceneData] {
+                                      closeCalendar();
                                       return crossSceneData;
                                     });
 }

@@ -4,7 +4,6 @@
 #include "base/scope.h"
 #include "features/daily/host/level_locker.h"
 #include "game/core/play/level_services.h"
-#include "game/flow/hooks/feature_scenes.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/difficulty/user_level_resolver.h"
@@ -16,7 +15,9 @@ class WindowsManager;
 
 namespace daily {
 
-class DailyLevelStarter final : public game::IDailyChallengeAnalytics {
+class IDailyChallengeAppStateSender;
+
+class DailyLevelStarter {
  public:
   struct Services {
     const game::UserLevelServices& UserLevel;
@@ -27,7 +28,9 @@ class DailyLevelStarter final : public game::IDailyChallengeAnalytics {
     core::IDataProvider& Store;
     ui::WindowsManager& ClientWindows;  // for the question whether to continue
   };
-  explicit DailyLevelStarter(const Services& services);
+  // The starter raises CloseDailyUI of `appStateSender` before a level opens, and AppPopupStateChanged when
+  // the question opens or closes.
+  DailyLevelStarter(const Services& services, IDailyChallengeAppStateSender& appStateSender);
 
   // If the day's level was saved, asks the player whether to continue it. Continues it without asking if the
   // player has tapped the banner.
@@ -37,12 +40,7 @@ class DailyLevelStarter final : public game::IDailyChallengeAnalytics {
 
   base::LevelDifficulty UserLevel() { return _difficultyResolver.UserLevel(); }
   const std::string& LevelId() const { return _levelId; }  // id of the level that was started last
-  void SetLevelId(std::string gameId) override { _levelId = std::move(gameId); }
-
-  base::Signal<> LevelStarting;             // raised before the game scene opens
-  base::Signal<bool> QuestionStateChanged;  // true if the question has opened, false if it has closed
-  // Returns the calendar's Play button. On tablets, the question points to it.
-  std::function<engine::Node*()> FindPlayButton;
+  void SetLevelId(std::string gameId) { _levelId = std::move(gameId); }
 
  private:
   std::optional<game::LevelConfig> ChooseLevel(base::DateTime date);
@@ -53,6 +51,7 @@ class DailyLevelStarter final : public game::IDailyChallengeAnalytics {
                  std::string_view startScreen);
 
   Services _services;
+  IDailyChallengeAppStateSender& _appStateSender;
   game::SudokuDcLevelDifficultyResolver _difficultyResolver;
   game::SequentialLevelProvider _levelProvider;
   SudokuDcLevelLocker _locker;

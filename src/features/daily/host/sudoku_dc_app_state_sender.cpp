@@ -18,15 +18,9 @@ void LogUnexpectedCall(std::string_view callName, std::string_view details = {})
 
 }  // namespace
 
-SudokuDcAppStateSender::SudokuDcAppStateSender(const Services& services) : _services(services) {
-  _scope.Listen(services.Levels.LevelStarting, [this] { CloseDailyUI.Invoke(); });
-  _scope.Listen(services.Levels.QuestionStateChanged,
-                [this](bool isOpen) { AppPopupStateChanged.Invoke(isOpen); });
-}
-
 void SudokuDcAppStateSender::RequestLevelStart(base::DateTime date, float progress, PlayClickSource source,
                                                bool /*isLocal*/) {
-  _services.Levels.Start(game::DcLevelInfo(date, progress, source));
+  _levels.Start(game::DcLevelInfo(date, progress, source));
 }
 
 void SudokuDcAppStateSender::RequestLevelStartError(base::DateTime, const ui::VardPopupData&,
@@ -54,7 +48,7 @@ void SudokuDcAppStateSender::SetStatusBarState(platform::StatusBarStyle style, b
 }
 
 std::string SudokuDcAppStateSender::UserLevel() {
-  return base::ToLower(base::NameOf(_services.Levels.UserLevel()));
+  return base::ToLower(base::NameOf(_levels.UserLevel()));
 }
 
 }  // namespace daily

@@ -4,6 +4,7 @@
 #include "core/settings/global_settings.h"
 #include "features/daily/host.h"
 #include "features/daily/host/daily_level_starter.h"
+#include "game/flow/hooks/feature_scenes.h"
 #include "menu/tab_bar_tabs_provider.h"
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_utils.h"
@@ -11,24 +12,26 @@
 
 namespace daily {
 
-class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender {
+class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
+                                     public game::IDailyChallengeAnalytics {
  public:
   struct Services {
-    DailyLevelStarter& Levels;
     const core::GlobalSettings& Settings;
     platform::VardAppController& App;
     platform::VardUtils& Device;
     const ui::GameThemeManager& Themes;
     menu::TabBarTabsProvider& Tabs;
   };
-  explicit SudokuDcAppStateSender(const Services& services);
+  SudokuDcAppStateSender(const Services& services, const DailyLevelStarter::Services& levelServices)
+      : _services(services), _levels(levelServices, *this) {}
 
   void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source, bool isLocal) override;
   void RequestLevelStartDebug(int id, base::LevelDifficulty difficulty) {
-    _services.Levels.StartDebug(id, difficulty);
+    _levels.StartDebug(id, difficulty);
   }
   std::string UserLevel() override;
-  std::string LevelId() const override { return _services.Levels.LevelId(); }
+  std::string LevelId() const override { return _levels.LevelId(); }
+  void SetLevelId(std::string gameId) override { _levels.SetLevelId(std::move(gameId)); }
 
   void OnMonthProgressChanged(base::DateTime, int) override {}
   void OnCompletedMonth(base::DateTime date) override { MonthCompleted.Invoke(date); }
@@ -53,7 +56,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender {
 
  private:
   Services _services;
-  base::Scope _scope;
+  DailyLevelStarter _levels;
 };
 
 }  // namespace daily

@@ -70,10 +70,9 @@ void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
 
 void SudokuDcController::SwitchToTab(base::TabBarButtonType type) {
   using enum base::TabBarButtonType;
-  const platform::ScreenAction action = ActionForTab(type);
   _services.Sender.CloseDailyUI.Invoke();
   _services.Tabs.OnTabClicked(DailyChallenge, type, std::string(ScreenIds::Calendar));
-  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, action);
+  platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, ActionForTab(type));
   if (type == Statistic) game::StatisticAnalytics::SendEnterStatisticsTab();
 }
 

@@ -17,7 +17,8 @@ class MonthCatalog {
   // The next request to the server contains `hash`, so that the server only sends the list if it has changed.
   void SetCdnAddresses(std::vector<std::string> addresses, const std::string& hash);
   void SetMonths(std::vector<DailyChallengeContent> months, const std::string& hash);
-  // Sorts the months from newest to oldest, but puts the current month first.
+  // Sorts the months from newest to oldest, and then exchanges the current month with the first one, so that
+  // its package is downloaded first.
   void SortForDownload();
 
  private:

@@ -49,9 +49,11 @@ engine::Routine MonthDownloader::DownloadFrom(DailyChallengeContent month, std::
     receivedBytes = request->ReceivedBytes();
   }
   const DownloadError error = SaveResponse(month, url, *request);
-  const bool mustReport = error.failure && _monthsWithReportedFailure.insert(month.date).second;
+  const bool mustReport = !error.failure || _monthsWithReportedFailure.insert(month.date).second;
   if (mustReport)
     DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, error.nameInAnalytics);
+  const bool canBeUsed = !error.failure && !_cache.HasUpdate(month.date);
+  if (canBeUsed) Downloaded.Invoke(month.date);
   request.reset();
   onDone(error.failure);
 }
@@ -69,20 +71,12 @@ MonthDownloader::DownloadError MonthDownloader::SaveResponse(const DailyChalleng
   // Check the package before storing it, because it won't be downloaded again.
   const bool isIntact = base::IsIntactPackage(base::OpenPackageBytes(response.body));
   if (!isIntact) return fail("damaged", std::make_shared<MessageFallbackData>("the package is damaged"));
-  const bool isSaved = SavePackage(month, response.body);
+  const bool isUpdate = _cache.IsPackExist(month.date);
+  const bool isSaved =
+      isUpdate ? _cache.AddToUpdate(month, response.body) : _cache.SaveToCache(month, response.body);
   if (!isSaved)
     return fail("write", std::make_shared<MessageFallbackData>("the package could not be written"));
   return {};
-}
-
-bool MonthDownloader::SavePackage(const DailyChallengeContent& month, std::span<const std::uint8_t> package) {
-  const bool isUpdate = _cache.IsPackExist(month.date);
-  const bool isSaved = isUpdate ? _cache.AddToUpdate(month, package) : _cache.SaveToCache(month, package);
-  if (!isSaved) return false;
-  constexpr std::string_view NoError;
-  DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, NoError);
-  if (!isUpdate) Downloaded.Invoke(month.date);
-  return true;
 }
 
 }  // namespace daily

@@ -42,7 +42,6 @@ class MonthDownloader {
                                std::function<void(Failure)> onDone);
   DownloadError SaveResponse(const DailyChallengeContent& month, const std::string& url,
                              const engine::WebRequest& request);
-  bool SavePackage(const DailyChallengeContent& month, std::span<const std::uint8_t> package);
 
   engine::Engine& _engine;
   const DailyChallengeBackendApi& _backend;

@@ -98,11 +98,6 @@ void DailyChallengeDataController::CreateMonthAndLaterOnes(base::DateTime date) 
   SaveData();
 }
 
-float DailyChallengeDataController::GetProgressForDay(base::DateTime date) const {
-  const auto* month = _data.Find(ToDateStringBackend(date));
-  return month ? std::max((*month)[date.Day()], 0.0f) : 0;
-}
-
 void DailyChallengeDataController::UpdateProgressForDay(base::DateTime date, float progress) {
   if (date.Date() > Today() || std::isnan(progress)) return;
   DailyChallengeMonthData& month = FindOrCreateMonth(date);

@@ -20,9 +20,9 @@ class DailyChallengeDataController {
   const DailyChallengeCommonData& Data() const { return _data; }
   base::DateTime FirstMonthData() const;  // the month in which the calendar starts
 
-  float GetProgressForDay(base::DateTime date) const;
-  // If there is no data for the month yet, creates and saves it.
+  // If there is no data for the month yet, these two functions create and save it.
   const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) { return FindOrCreateMonth(date); }
+  float GetProgressForDay(base::DateTime date) { return FindOrCreateMonth(date)[date.Day()]; }
   void UpdateProgressForDay(base::DateTime date, float progress);  // ignores days after today
   void UpdateAwardStateForMonth(base::DateTime date, bool isReceived);
 

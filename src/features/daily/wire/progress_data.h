@@ -42,7 +42,8 @@ struct DailyChallengeCommonData {
   std::string FirstMonthRaw;
   bool IsTutorialShown = false;
   bool IsCompletedFileMigrationFor270 = false;
-  std::deque<DailyChallengeMonthData> Months;  // in the order in which they were added
+  // In the order in which they were added. References to months stay valid when another month is added.
+  std::deque<DailyChallengeMonthData> Months;
 
   DailyChallengeMonthData* Find(std::string_view key);
   const DailyChallengeMonthData* Find(std::string_view key) const;

@@ -96,11 +96,9 @@ TournamentsInitializationData TournamentsWrapper::CollectGameServices(const core
               core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr};
 }
 
-// Windows may close while the controller is being destroyed. They must no longer use this object or notify
-// the controller.
+// Windows may close while the controller is being destroyed. They must no longer use this object.
 TournamentsWrapper::~TournamentsWrapper() {
   ClearReferences();
-  _uiAdapter.Detach();
 }
 
 bool TournamentsWrapper::HasVisibleTournament() const {

@@ -1,6 +1,7 @@
 #include "features/tournaments/host/ui_adapter.h"
 
 #include "base/terms/window_ids.h"
+#include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
@@ -39,10 +40,11 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
 // end of the frame, because the menu doesn't accept input yet when a window reports that it has closed.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
-  _controller.RunAtEndOfFrame(_scope.WhileAlive([this] {
+  const auto requestPopupIfReady = [this] {
     const bool isMenuReady = CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed();
     if (isMenuReady) RequestPopup();
-  }));
+  };
+  core::DelayFrames(_scope.WhileAlive(requestPopupIfReady), 1);
 }
 
 void TournamentsUiAdapter::ShowPopUp() {

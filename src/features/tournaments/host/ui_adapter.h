@@ -23,8 +23,6 @@ class TournamentsUiAdapter final : public ITournamentsUiAdapter {
   bool CanShowPopUp() const;  // whether a popup is pending and the menu is on top
   void ShowPopUp();           // shows the pending popup
 
-  void Detach() { _scope.Clear(); }  // call this before the module is destroyed
-
   // --- Currently unused outside this class
   // Raises PopupRequested if a popup is pending, even if the menu isn't ready.
   void RequestPopup() {

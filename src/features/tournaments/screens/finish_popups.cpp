@@ -13,6 +13,7 @@ void FinishPopUpBase::OpenPopup(const char* screenId, std::optional<PopupType> a
                                         .Text = std::move(text)};
   popupSettings.Card.ClickSound = [controller] { controller->RequestClickSound(); };
   popupSettings.Card.OnClosed = [controller, onClose = settings.OnClose] {
+    // The popup also closes when the module is destroyed. `controller` is then null.
     if (controller) controller->RunAtEndOfFrame(onClose);
   };
   if (settings.Tournament && analyticsScreen) {

@@ -23,10 +23,10 @@ void LeaderboardTabs::Show(TournamentsController& controller, SharedTournament t
   _tournament = std::move(tournament);
   _isScoreChangeAnimated = isScoreChangeAnimated;
   _pager->canSwipe = controller.Settings().UseSwipeForLeaderboards;
-  _whileOpen.Listen(_pager->Swiped, [this](int page, int) { TryOpen(page, PagerMove::Done); });
   CreateButtons(std::move(onButton));
   CreatePages();
   OpenPage(0);
+  _whileOpen.Listen(_pager->PageChangeStarted, [this](int page) { OnPageChangeStarted(page); });
 }
 
 void LeaderboardTabs::Close() {
@@ -84,14 +84,18 @@ void LeaderboardTabs::FillFirstPages(int count) {
   }
 }
 
-bool LeaderboardTabs::TryOpen(int index, PagerMove move) {
+bool LeaderboardTabs::TryOpen(int index) {
   if (!IsOpen() || index == _openPage || index >= std::ssize(_pages)) return false;
+  _pager->GoToPage(index);
+  return true;
+}
+
+void LeaderboardTabs::OnPageChangeStarted(int index) {
+  if (index == _openPage) return;
   _layout->SegmentedControls().SelectControl(index);
-  if (move == PagerMove::Needed) _pager->GoToPage(index);
   _pages[_openPage]->HideLeaderboard();
   OpenPage(index);
   PageTurned.Invoke();
-  return true;
 }
 
 void LeaderboardTabs::OpenPage(int index) {

@@ -23,7 +23,7 @@ class LeaderboardTabs {
   bool IsOpen() const { return _tournament != nullptr; }
 
   // Turns to a page. Returns false if it is already open, or if there is no such page.
-  bool TryOpen(int index) { return TryOpen(index, PagerMove::Needed); }
+  bool TryOpen(int index);
   base::Signal<> PageTurned;  // also raised after a swipe
 
   void Refresh();  // shows the tournament's current data on the open page
@@ -34,13 +34,11 @@ class LeaderboardTabs {
   void UpdateLayout() { _layout->ConfigureView(_pages.size() > 1); }
 
  private:
-  enum class PagerMove { Needed, Done };
-
   void CreateButtons(std::function<void(int)> onButton);
   void CreatePages();
   void FillFirstPages(int count);  // fills the first `count` pages, except those already filled
-  bool TryOpen(int index, PagerMove move);
   void OpenPage(int index);
+  void OnPageChangeStarted(int index);
   void OnPageSeen();
 
   engine::Component& _window;

@@ -22,7 +22,7 @@ void LeaderboardsScreen::OnInit() {
   Listen(_tabs.PageTurned, [this] {
     // While the final place is being shown, the routine must continue, because it then opens the finish
     // popup.
-    if (_state != State::ShowsFinalPlace) _updateRoutine.Stop();
+    if (!IsShowingFinalPlace()) _updateRoutine.Stop();
   });
 }
 
@@ -43,15 +43,15 @@ void LeaderboardsScreen::ShowContent() {
 }
 
 void LeaderboardsScreen::OnSubscribe() {
-  if (_state == State::ShowsFinalPlace) return;
+  if (IsShowingFinalPlace()) return;
   TournamentsScreen::OnSubscribe();
-  if (_state != State::Normal) core::DelayFrames([this] { ContinueAfterFailure(); }, 1, this);
+  if (_action != ActionAfterRequest::None) core::DelayFrames([this] { ContinueAfterFailure(); }, 1, this);
 }
 
 void LeaderboardsScreen::HideLogic(ui::Action onComplete) {
   _updateRoutine.Stop();
   _timer->Stop();
-  _state = State::Normal;
+  _action = ActionAfterRequest::None;
   _tabs.Close();
   if (_controller && _controller->Data().AvatarController)
     _controller->Data().AvatarController->UnloadUnusedAvatars();
@@ -64,7 +64,7 @@ void LeaderboardsScreen::OnOrientationChanged(ui::VardScreenOrientation orientat
 }
 
 void LeaderboardsScreen::OnTabButton(int index) {
-  if (_state == State::ShowsFinalPlace || !_tabs.TryOpen(index)) return;
+  if (IsShowingFinalPlace() || !_tabs.TryOpen(index)) return;
   _analyticsScreen = index == 0 ? PopupType::tr_screen_sum_tab : PopupType::tr_screen_best_tab;
   TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
   _controller->RequestClickSound();
@@ -78,7 +78,7 @@ void LeaderboardsScreen::StartUpdateRoutine(engine::Routine routine) {
 }
 
 void LeaderboardsScreen::OnTournamentUpdated() {
-  if (_state == State::ShowsFinalPlace) return;
+  if (IsShowingFinalPlace()) return;
   _tabs.UpdateBadges();
   if (!_timer->IsRunning())
     _timer->Start([tournament = _settings.Tournament] { return tournament->TimeLeft(); });
@@ -91,9 +91,9 @@ engine::Routine LeaderboardsScreen::RefreshWhenIdle() {
 }
 
 void LeaderboardsScreen::ProceedTournamentFinished() {
-  if (_state == State::ShowsFinalPlace) return;
-  _state = State::ShowsFinalPlace;
-  OnUnsubscribe();  // disables the buttons
+  if (IsShowingFinalPlace()) return;
+  _action = ActionAfterRequest::ShowFinishPopUp;
+  _clicks.Clear();
   StartUpdateRoutine(ShowFinalPlaceAndResult());
 }
 
@@ -106,23 +106,23 @@ engine::Routine LeaderboardsScreen::ShowFinalPlaceAndResult() {
   }
   // Another window may cover this one. Wait until it has closed.
   while (_tabs.IsAnimating() || !IsSubscribed()) co_await engine::NextFrame();
-  _state = State::Normal;
+  _action = ActionAfterRequest::None;
   _controller->UiController().ShowFinishPopUp();
 }
 
 void LeaderboardsScreen::OnRefreshFailed() {
-  if (_state == State::ShowsFinalPlace) return;
-  _state = State::HasFailedUpdate;
+  if (IsShowingFinalPlace()) return;
+  _action = ActionAfterRequest::ShowFailPopUp;
   ContinueAfterFailure();
 }
 
 void LeaderboardsScreen::ContinueAfterFailure() {
   if (!IsSubscribed()) return;
-  if (_state == State::ClosesAfterAlert) {
-    _state = State::Normal;
+  if (_action == ActionAfterRequest::Close) {
+    _action = ActionAfterRequest::None;
     Manager().Back();
-  } else if (_state == State::HasFailedUpdate) {
-    _state = State::ClosesAfterAlert;
+  } else if (_action == ActionAfterRequest::ShowFailPopUp) {
+    _action = ActionAfterRequest::Close;
     _controller->UiController().ShowPopUp(PopUpType::LeaderboardUpdateFail);
   }
 }

@@ -15,7 +15,7 @@ class LeaderboardsScreen : public TournamentsScreen {
   // Fields: timer; plus those of LeaderboardTabs and TournamentsScreen
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(Id); }
-  bool OnBackKey() override { return _state == State::ShowsFinalPlace || TournamentsScreen::OnBackKey(); }
+  bool OnBackKey() override { return IsShowingFinalPlace() || TournamentsScreen::OnBackKey(); }
 
   // Disables the buttons, scrolls to the player's final place, and then opens the finish popup.
   void ProceedTournamentFinished();
@@ -28,20 +28,22 @@ class LeaderboardsScreen : public TournamentsScreen {
   virtual bool IsModal() const { return false; }
 
  private:
-  enum class State {
-    Normal,
-    HasFailedUpdate,   // shows an alert as soon as this window is on top
-    ClosesAfterAlert,  // closes once the player has closed the alert
-    ShowsFinalPlace,   // ignores input, and then opens the finish popup
+  // What the window still has to do because a request has failed, or because the tournament has ended.
+  enum class ActionAfterRequest {
+    None,
+    Close,            // when the player has closed the alert about the failed request
+    ShowFailPopUp,    // when the window is on top
+    ShowFinishPopUp,  // when the player's final place is visible; the window ignores input until then
   };
 
   bool IsSettingsValid() const override { return _settings.Tournament && Tournament().HasLeaderboards(); }
   PopupType AnalyticsScreen() const override { return _analyticsScreen; }
-  bool ShouldOpenTutorial() const override { return !IsModal() && _state == State::Normal; }
+  bool ShouldOpenTutorial() const override { return !IsModal() && _action == ActionAfterRequest::None; }
   void ShowContent() override;
   void OnTournamentUpdated() override;
   void OnThemeChanged() override { _tabs.UpdateTheme(); }
 
+  bool IsShowingFinalPlace() const { return _action == ActionAfterRequest::ShowFinishPopUp; }
   void OnTabButton(int index);
   void OnRefreshFailed();
   void ContinueAfterFailure();
@@ -52,7 +54,7 @@ class LeaderboardsScreen : public TournamentsScreen {
   base::Ref<ui::Countdown> _timer;
   LeaderboardTabs _tabs{*this};
   PopupType _analyticsScreen = PopupType::tr_screen;
-  State _state = State::Normal;
+  ActionAfterRequest _action = ActionAfterRequest::None;
   engine::RoutineHandle _updateRoutine;
 };
 

@@ -13,12 +13,9 @@ void TournamentsSlidedPopUpVcBase::SendOnBoardingStep(int stepNumber, int fromPa
   if (stepNumber == fromPage || !IsSettingsValid()) return;
   const CloseAction action = fromPage < stepNumber ? CloseAction::continue_ : CloseAction::back;
   TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), AnalyticsScreen(), action, fromPage);
-  ReportPage(stepNumber);
-}
-
-void TournamentsSlidedPopUpVcBase::ReportPage(int number) const {
+  // Only the tutorial also reports the new page.
   TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), AnalyticsScreen(), Settings().Placement,
-                                                 number);
+                                                 stepNumber);
 }
 
 void TournamentsSlidedPopUpVcBase::ClosePopUp() {
@@ -33,6 +30,12 @@ void TournamentsSlidedPopUpVcBase::AfterHide() {
 }
 
 // --- the tutorial
+
+void TournamentsTutorialPopUpVc::ReportOpened() const {
+  constexpr int FirstPage = 1;
+  TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), AnalyticsScreen(), Settings().Placement,
+                                                 FirstPage);
+}
 
 void TournamentsTutorialPopUpVc::ReportClosed() const {
   TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), AnalyticsScreen(), CloseAction::ok,

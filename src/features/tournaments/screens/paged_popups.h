@@ -7,16 +7,14 @@
 
 namespace tournaments {
 
-// The base class of the tutorial and of the popup for several trophies. It calls the Report functions, which
-// send analytics events. If IsSettingsValid returns false, it doesn't call them.
+// The base class of both popups. Reports to analytics when the popup opens, when the player turns a page, and
+// when the popup closes, but only if IsSettingsValid returns true.
 class TournamentsSlidedPopUpVcBase : public ui::SlidedPopUpVc<TournamentWithStepsSettings> {
  protected:
   bool IsSettingsValid() const override { return SlidedPopUpVc::IsSettingsValid() && Settings().Tournament; }
   virtual PopupType AnalyticsScreen() const = 0;
   virtual void ReportOpened() const = 0;
   virtual void ReportClosed() const = 0;
-
-  void ReportPage(int number) const;  // only has an effect in the tutorial; 1-based
 
   const std::string& TournamentName() const { return Settings().Tournament->Name(); }
   const base::Ref<TournamentsController> _controller = TournamentsController::Instance();
@@ -35,7 +33,7 @@ class TournamentsTutorialPopUpVc final : public TournamentsSlidedPopUpVcBase {
 
  private:
   PopupType AnalyticsScreen() const override { return PopupType::tr_onboarding; }
-  void ReportOpened() const override { ReportPage(1); }
+  void ReportOpened() const override;
   void ReportClosed() const override;
 };
 

@@ -53,11 +53,13 @@ void LeaderboardPlayerEntryView::Describe(engine::Fields& fields) {
   fields("avatarPadding", _avatarPadding);
 }
 
+void LeaderboardPlayerEntryView::OnCreate() {
+  const engine::Node& name = _username->node();
+  _nameMargins = {.Left = name.LowerLeftOffset().x, .Right = -name.UpperRightOffset().x};
+}
+
 void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const LeaderboardUserData& user,
                                       const ui::LeaderboardRow& rankedRow, bool isFloating) {
-  if (!_nameMargins)
-    _nameMargins = Margins{.Left = _username->node().LowerLeftOffset().x,
-                           .Right = -_username->node().UpperRightOffset().x};
   node().SetName(rankedRow.IsPlayer ? "row_player" : "row_" + std::to_string(rankedRow.Place + 1));
   _highlight->SetActive(rankedRow.IsPlayer);
   _shadow->SetActive(isFloating);
@@ -116,7 +118,7 @@ void LeaderboardPlayerEntryView::CreateAvatarView(const IPlayerAvatarController&
   engine::Node& avatarNode = _avatar->node();
   avatarNode.SetAnchors({{0, 0.5f}, {0, 0.5f}});
   avatarNode.SetSize({_avatarSize, _avatarSize});
-  avatarNode.SetPosition({_nameMargins->Left + _avatarSize / 2, 0});
+  avatarNode.SetPosition({_nameMargins.Left + _avatarSize / 2, 0});
 }
 
 void LeaderboardPlayerEntryView::Release() {
@@ -128,8 +130,8 @@ void LeaderboardPlayerEntryView::UpdateNameMargins(const PlayerEntryConfig& conf
   const float widthRightOfName = scoreWidth + PlaceSpecialIcon(config.UsesSpecialIcon, scoreWidth);
   const float avatarWidth = _avatar ? _avatarSize + _avatarPadding : 0;
   engine::Node& name = _username->node();
-  name.SetLowerLeftOffset({_nameMargins->Left + avatarWidth, name.LowerLeftOffset().y});
-  name.SetUpperRightOffset({-_nameMargins->Right - widthRightOfName, name.UpperRightOffset().y});
+  name.SetLowerLeftOffset({_nameMargins.Left + avatarWidth, name.LowerLeftOffset().y});
+  name.SetUpperRightOffset({-_nameMargins.Right - widthRightOfName, name.UpperRightOffset().y});
 }
 
 // Places the optional icon to the left of the score. Returns the width that it needs, which is 0 if it is

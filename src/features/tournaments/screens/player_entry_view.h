@@ -48,6 +48,7 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   //   specialIcon: optional
   //   avatarSize, avatarPadding
   void Describe(engine::Fields& fields) override;
+  void OnCreate() override;
   void OnRectChanged() override { TruncateName(); }
 
   void Show(const PlayerEntryConfig& config, const LeaderboardUserData& user,
@@ -79,7 +80,7 @@ class LeaderboardPlayerEntryView final : public engine::Component {
     float Left = 0;
     float Right = 0;
   };
-  std::optional<Margins> _nameMargins;  // as defined in the layout
+  Margins _nameMargins;  // as defined in the layout
   std::string _name;
   base::Ref<avatars::PlayerAvatarView> _avatar;
   std::optional<std::pair<std::string, bool>> _shownAvatarUser;

@@ -12,8 +12,6 @@ namespace tournaments {
 
 namespace {
 
-constexpr int OtherWindowCount = 3;  // windows that are shown after the tutorial
-
 void ClosePreviousSlide(ui::WindowsManager& windows) {
   if (windows.TopScreenId().starts_with("tournaments_")) windows.Back();
 }
@@ -30,12 +28,19 @@ void ScreencastTour::ShowNextSlide() {
 
   const TournamentsBundleData& bundle = *eventController.ResourcesLoader.CurrentBundleData();
   const int tutorialPageCount = static_cast<int>(bundle.TutorialPages.Pages.size());
+  const auto makeSettings = [&] { return uiController.MakePopUpSettings(_controller.CurrentTournament()); };
+  const std::vector<std::function<void()>> openOtherWindow{
+      [&] {
+        uiController.OpenCurrentTournamentInfoScreen({}, {}, TournamentsUiController::Update::NotNeeded);
+      },
+      [&] { windows->Open<TournamentsCalibrationFinishedPopUpVc>(makeSettings(), ui::AsPopup); },
+      [&] { windows->Open<TournamentsNextTimePopUpVc>(makeSettings(), ui::AsPopup); }};
+
   const int slide = _nextSlide;
-  _nextSlide = (slide + 1) % (tutorialPageCount + OtherWindowCount);
-  if (slide < tutorialPageCount)
-    ShowTutorialPage(*windows, slide);
-  else
-    ShowOtherWindow(*windows, slide - tutorialPageCount);
+  _nextSlide = (slide + 1) % (tutorialPageCount + static_cast<int>(openOtherWindow.size()));
+  if (slide < tutorialPageCount) return ShowTutorialPage(*windows, slide);
+  ClosePreviousSlide(*windows);
+  openOtherWindow.at(slide - tutorialPageCount)();
 }
 
 void ScreencastTour::ShowTutorialPage(ui::WindowsManager& windows, int page) {
@@ -46,16 +51,6 @@ void ScreencastTour::ShowTutorialPage(ui::WindowsManager& windows, int page) {
     _controller.UiController().ShowTutorialPopUp();
   }
   if (auto* tutorial = findOpenTutorial()) tutorial->Snap(page);
-}
-
-void ScreencastTour::ShowOtherWindow(ui::WindowsManager& windows, int index) {
-  ClosePreviousSlide(windows);
-  TournamentsUiController& uiController = _controller.UiController();
-  const TournamentUISettings settings = uiController.MakePopUpSettings(_controller.CurrentTournament());
-  if (index == 0)
-    uiController.OpenCurrentTournamentInfoScreen({}, {}, TournamentsUiController::Update::NotNeeded);
-  if (index == 1) windows.Open<TournamentsCalibrationFinishedPopUpVc>(settings, ui::AsPopup);
-  if (index == 2) windows.Open<TournamentsNextTimePopUpVc>(settings, ui::AsPopup);
 }
 
 }  // namespace tournaments

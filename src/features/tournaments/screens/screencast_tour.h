@@ -20,7 +20,6 @@ class ScreencastTour {
 
  private:
   void ShowTutorialPage(ui::WindowsManager& windows, int page);
-  void ShowOtherWindow(ui::WindowsManager& windows, int index);
 
   TournamentsController& _controller;
   int _nextSlide = 0;  // the pages of the tutorial come first

@@ -42,6 +42,7 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
 
   base::Ref<TournamentsController> _controller;  // null if the window closes while the module is destroyed
   TournamentUISettings _settings;
+  ui::Clicks _clicks;
   base::Scope _whileShown;
 
  private:
@@ -50,7 +51,6 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
   base::Ref<ui::VardButton> _backButton;
   base::Ref<ui::VardButton> _infoButton;
   base::Ref<ui::VardButton> _playButton;
-  ui::Clicks _clicks;
 };
 
 }  // namespace tournaments

@@ -59,7 +59,8 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   base::Ref<ui::LocalizedText> _caption;
 
   game::SudokuDailyChallengeWinScreenSettings _levelResult;
-  enum class Opening { NotStarted, Started, PopupsDue, Finished } _opening = Opening::NotStarted;
+  bool _isFirstShow = true;    // until the opening sequence starts
+  bool _arePopupsDue = false;  // once the star is full, until the popups have been opened
   bool _isRatingDue = false;
   bool _hasOpenedStatistics = false;
   platform::InterstitialAd _interstitial;
