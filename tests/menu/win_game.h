@@ -62,12 +62,10 @@ struct FakeWinWidget final : menu::SettingsDrivenWidget {
   }
 };
 // Wraps a widget that may have an animation of its own, which lasts half a second.
-struct FakeWrapper final : game::WinScreenWidgetWrapperOf<FakeWinWidget> {
+struct FakeWrapper final : game::WinScreenWidgetWrapper {
   enum class Animation { None, Own, InFocus };
   FakeWrapper(engine::Template widget, Animation animation)
-      : WinScreenWidgetWrapperOf(std::move(widget)), _animation(animation) {}
-  void Init() override {}
-  void Show(bool) override { _instance->Show(); }
+      : WinScreenWidgetWrapper(std::move(widget)), _animation(animation) {}
   bool HasIsolatedAnimation() const override { return _animation != Animation::None; }
   bool ShouldFocusForAnimation() const override { return _animation == Animation::InFocus; }
   void Animate(ui::Action onComplete) override {

@@ -18,14 +18,6 @@ TEST(PlayTime, ShowsMinutesAndSecondsWithoutHours) {
 
 // --- widgets that appear one after another
 
-struct FakeWidgetWrapper final : game::WinScreenWidgetWrapper {
-  FakeWidgetWrapper() : WinScreenWidgetWrapper({}) {}
-  game::AbstractWidgetController* Instance() const override { return nullptr; }
-  void SetInstance(game::AbstractWidgetController*) override {}
-  void Init() override {}
-  void Show(bool) override {}
-};
-
 using WidgetsViewTest = test::GameTest;
 TEST_F(WidgetsViewTest, ThePauseAfterTheWidgetsIsLongerIfThereAreMany) {
   struct Case {
@@ -39,7 +31,9 @@ TEST_F(WidgetsViewTest, ThePauseAfterTheWidgetsIsLongerIfThereAreMany) {
     auto& list = _root.AddChild("list").Add<WinScreenScrollView>();
     WinScreenWidgetsView view(list);
     game::WinScreenWidgets widgets;
-    for (int i = 0; i < widgetCount; ++i) widgets.push_back(std::make_shared<FakeWidgetWrapper>());
+    const engine::Template noLayout;
+    for (int i = 0; i < widgetCount; ++i)
+      widgets.push_back(std::make_shared<game::WinScreenWidgetWrapper>(noLayout));
     bool hasEnded = false;
     const bool showsLevelPreview = true;
     list.Start(view.ShowWidgetsAnimationCor(

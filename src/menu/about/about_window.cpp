@@ -61,11 +61,11 @@ void AboutContent::OnCreate() {
 
 void AboutContent::OnSubscribe() {
   AbstractViewContent::OnSubscribe();
-  for (const Link& link : _links) {
-    _clicks.Listen(link.Button->Clicked,
-                   [&link] { platform::SettingsAnalytics::SendSettingsAction(link.Action); });
-    _clicks.Add(link.Button, [this, &link] { OpenLink(FindLinkAddress(link.Action)); });
-  }
+  for (const Link& link : _links)
+    _clicks.Add(link.Button, [this, &link] {
+      platform::SettingsAnalytics::SendSettingsAction(link.Action);
+      OpenLink(FindLinkAddress(link.Action));
+    });
 }
 
 void AboutContent::OpenLink(std::string_view address) {
@@ -82,7 +82,7 @@ void AboutContent::Show() {
 }
 
 void AboutContent::SetDoneButtonActive(bool isActive) {
-  if (_doneButton) _doneButton->node().SetActive(isActive);
+  _doneButton->node().SetActive(isActive);
 }
 
 void AboutContent::SetActiveMoreGamesAndVisitSite(bool isActive) {

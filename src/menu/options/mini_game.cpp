@@ -30,36 +30,22 @@ static void ReportMiniGameError(core::HandleError::ReasonType reason, const char
       {HandleError::ModuleType::game, HandleError::SourceType::miniGameCallback, reason, source});
 }
 
-// Reports an error and returns std::nullopt if the text is invalid.
-static std::optional<platform::MiniGameData> ParseMiniGameData(const std::string& text) {
-  using Reason = core::HandleError::ReasonType;
-  if (text.empty()) {
-    ReportMiniGameError(Reason::no_data, "minigame");
-    return std::nullopt;
-  }
-  const auto json = core::Json::Parse(text);
-  if (!json) {
-    ReportMiniGameError(Reason::parse_error, "minigame_parse");
-    return std::nullopt;
-  }
-  platform::MiniGameData data;
-  if (json->IsNull() || !core::FromJsonValue(*json, data)) {
-    ReportMiniGameError(Reason::parse_error, "minigame_value");
-    return std::nullopt;
-  }
-  return data;
-}
-
-void MiniGame::OnMiniGameCallback(const std::string& data) {
+void MiniGame::OnMiniGameCallback(const std::string& text) {
   using platform::MiniGameState;
-  const std::optional<platform::MiniGameData> miniGame = ParseMiniGameData(data);
-  if (!miniGame) return;
-  const auto state = base::ParseEnum<MiniGameState>(miniGame->State);
-  if (!state) return ReportMiniGameError(core::HandleError::ReasonType::parse_error, "minigame_result");
+  using Reason = core::HandleError::ReasonType;
+  if (text.empty()) return ReportMiniGameError(Reason::no_data, "minigame");
+  const auto json = core::Json::Parse(text);
+  if (!json) return ReportMiniGameError(Reason::parse_error, "minigame_parse");
+  platform::MiniGameData data;
+  const bool isRead = !json->IsNull() && core::FromJsonValue(*json, data);
+  if (!isRead) return ReportMiniGameError(Reason::parse_error, "minigame_value");
+  const auto state = base::ParseEnum<MiniGameState>(data.State);
+  if (!state) return ReportMiniGameError(Reason::parse_error, "minigame_result");
+
   constexpr int OnlyLevelId = 1;
   const bool isCompleted = state == MiniGameState::completed;
   if (state == MiniGameState::started) SettingsAnalytics::SendCrossWordStart();
-  if (isCompleted) SettingsAnalytics::SendCrossWordFinish(OnlyLevelId, miniGame->Mistakes, miniGame->Time_1s);
+  if (isCompleted) SettingsAnalytics::SendCrossWordFinish(OnlyLevelId, data.Mistakes, data.Time_1s);
   if (isCompleted || state == MiniGameState::closed) _callbackSubscription.Dispose();
 }
 

@@ -12,7 +12,7 @@ class MiniGame {
   void Open();
 
  private:
-  void OnMiniGameCallback(const std::string& data);
+  void OnMiniGameCallback(const std::string& text);
 
   base::Subscription _callbackSubscription;  // only set while the page is open
 };

@@ -32,11 +32,9 @@ PopupsResolver::PopupsResolver(ui::WindowsManager& windowsManager, ResolverType 
 }
 
 void PopupsResolver::ListenToClosedWindows() {
-  const auto onWindowClosed = [this](ui::IWindowController&) {
-    if (_requestToShowWhenActivePopup) ScheduleNextPopup();
-  };
   for (const auto& windows : {_windows, _globalWindows})
-    if (windows) _subscriptions.Listen(windows->WindowClosed, onWindowClosed);
+    if (windows)
+      _subscriptions.Listen(windows->WindowClosed, [this](ui::IWindowController&) { OnWindowClosed(); });
 }
 
 PopupsResolver::~PopupsResolver() {
@@ -109,6 +107,10 @@ void PopupsResolver::OnPopupClosed(IPopup& popup) {
   PopupClosed.Invoke();
   if (_activePopup == &popup) MarkActivePopupAsClosed();
   ScheduleNextPopup();
+}
+
+void PopupsResolver::OnWindowClosed() {
+  if (_requestToShowWhenActivePopup) ScheduleNextPopup();
 }
 
 void PopupsResolver::ScheduleNextPopup() {

@@ -70,6 +70,7 @@ class PopupsResolver {
   bool IsAnyPopupOpen() const;
   void OnPopupClosed(IPopup& popup);
   void MarkActivePopupAsClosed() { _lastPopup = std::exchange(_activePopup, nullptr); }
+  void OnWindowClosed();
   void ScheduleNextPopup();
   // Returns true if one of these screens is visible and no other window covers it.
   bool IsOnTop(std::initializer_list<std::string_view> screenIds) const;

@@ -70,10 +70,10 @@ void SettingsContent::GroupRowsIntoCards() {
 }
 
 void SettingsContent::Show() {
-  if (_doneButton) _doneButton->node().SetActive(_model.ShowDoneButton);
+  _doneButton->node().SetActive(_model.ShowDoneButton);
   for (const auto& item : _items) {
     item->Toggle().SetInteractable(SettingsRules::IsInteractable(item->Type(), _model.GameType));
-    item->ShowValue(SettingsRules::GetItemValue(item->Type(), _model.GameType));
+    item->ShowInitialValue(SettingsRules::GetItemValue(item->Type(), _model.GameType));
   }
   engine::LayoutNow(*_root);
   _scrollRect->SetNormalisedPosition({0, 1});

@@ -68,7 +68,7 @@ void SettingsViewItem::SetState(SettingsViewItemState state) {
   _descriptionPanel->SetActive(isLastInCard && !_config->descriptionLocalizationKey.empty());
 }
 
-void SettingsViewItem::ShowValue(bool value) {
+void SettingsViewItem::ShowInitialValue(bool value) {
   _initialValue = value;
   _toggle->SetStartValue(value);
   ShowPopover(false);

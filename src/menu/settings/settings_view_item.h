@@ -48,7 +48,8 @@ class SettingsViewItem final : public engine::Component {
   // Displays the row as the first, a middle, the last or the only row of its card.
   void SetState(SettingsViewItemState state);
 
-  void ShowValue(bool value);  // doesn't notify the switch's subscribers
+  // Call this when the window opens. Doesn't notify the switch's subscribers.
+  void ShowInitialValue(bool value);
   bool InitialValue() const { return _initialValue; }
   void ShowPopover(bool isShown);
 

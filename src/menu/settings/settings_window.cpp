@@ -18,6 +18,7 @@ void SettingsWindowView::Init() {
 }
 
 void SettingsWindowView::ShowLogic(ui::Action onComplete) {
+  // `onComplete` lets the window accept input, so set the switches first.
   ContentWindowView::ShowLogic({});
   Content().Show();
   ui::Run(onComplete);

@@ -20,7 +20,7 @@ constexpr float ArrowScrollDuration = 0.4f;
 void MoreBelowButton::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("group", _group);
-  fields.Optional("scroll", _scroll);
+  fields.Optional("scroll", _scroll);  // set by the layout that contains the list
   fields("offered", _isAllowed);
 }
 

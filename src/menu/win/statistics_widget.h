@@ -13,10 +13,11 @@ namespace menu {
 class StatisticsWidget final : public SettingsDrivenWidget {
  public:
   // Fields, in addition to those of the base class:
-  //   more, main, header, trends, entryHeight
+  //   more: the button that opens the statistics
+  //   main: receives the height of the visible rows
+  //   header, trends: rows that can be hidden
   //   trend: the label for the message
   //   difficulty, score, time: labels. The parent of each label is its row, which can be hidden
-  //   height: the widget's height if all rows are visible
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   bool Configure(const game::WinScreenSettings& winSettings, ui::Action openStatistics) override;
@@ -27,7 +28,6 @@ class StatisticsWidget final : public SettingsDrivenWidget {
  private:
   void ShowTrend(const game::WinScreenSettings& winSettings);
   void ShowResult(const game::WinScreenSettings& winSettings);
-  void UpdateHeight();
 
   base::Ref<engine::Text> _trendText;
   base::Ref<ui::LocalizedText> _difficultyText;
@@ -35,10 +35,8 @@ class StatisticsWidget final : public SettingsDrivenWidget {
   base::Ref<engine::Text> _timeText;
   base::Ref<ui::VardButton> _buttonMore;
   base::Ref<engine::LayoutElement> _mainLayout;
-  base::Ref<engine::LayoutElement> _headerLayout;
-  base::Ref<engine::LayoutElement> _trendsLayout;
-  float _defaultPreferredHeight = 247;
-  float _entryHeight = 44;
+  base::Ref<engine::Node> _header;
+  base::Ref<engine::Node> _trends;
   bool _isInteractable = false;
   ui::Action _openStatistics;
 };

@@ -54,9 +54,7 @@ std::string WinScreenController::ScreenId() const {
 }
 
 std::string WinScreenController::GetScreenId() const {
-  if (!IsSudokuOfTheDay() && _settings.GameMode == GameMode::MathPuzzle)
-    return std::string(WindowsId::MathPuzzleWinScreen);
-  return ScreenId();
+  return IsMathPuzzle() ? std::string(WindowsId::MathPuzzleWinScreen) : ScreenId();
 }
 
 void WinScreenController::OnInit() {
@@ -70,7 +68,7 @@ void WinScreenController::Open(game::WinScreenSettings settings) {
   _interstitial.Cancel();
   _settings = std::move(settings);
   _isFirstShow = true;
-  if (_settings.GameType == GameType::MathPuzzle) _services.Content.MathPuzzleWon.Invoke();
+  if (IsMathPuzzle()) _services.Content.MathPuzzleWon.Invoke();
   SendScreen();
   _widgets->ClearWidgets();
   View().ContentProvider().Clear();
@@ -93,8 +91,7 @@ void WinScreenController::ShowWithOpeningAnimation(ui::Action onComplete) {
   const bool hasMainContent = _services.Content.ShowContent(View().ContentProvider());
   _widgets->UpdateWidgets(_settings);
   View().PrepareOpening(_settings, _themeSettings, hasMainContent, [this] { _widgets->ShowWidgets(); });
-  auto* bestScores = _services.BestScores;
-  if (bestScores && View().BestScoreBlock()) bestScores->Fill(*View().BestScoreBlock(), _settings);
+  if (auto* bestScores = _services.BestScores) bestScores->Fill(View().BestScoreBlock(), _settings);
 
   if (_isRatingDue) return View().StartWinAnimation();
   _interstitial.Show(_services.Ads, platform::AdsPlacements::WinGameInterstitial,
@@ -143,7 +140,7 @@ void WinScreenController::OnUnload() {
 void WinScreenController::OnClickMoveNext() {
   ui::PlaySound(base::SoundType::Button);
   if (IsSudokuOfTheDay()) SendScreenAction(MainAction, GetScreenId());
-  if (_settings.GameMode == GameMode::MathPuzzle && _services.MathPuzzle) return OpenNextMathPuzzle();
+  if (IsMathPuzzle() && _services.MathPuzzle) return OpenNextMathPuzzle();
   _services.GameTypes.WinScreenNextLevel(
       {_settings.GameMode, GetScreenId(), &Manager(), View().NextLevelButton()});
 }
@@ -194,9 +191,8 @@ void WinScreenController::SendScreen() const {
   auto* dayAnalytics = _services.DayAnalytics;
   if (IsSudokuOfTheDay() && dayAnalytics)
     return dayAnalytics->SendScreen(WindowsId::SudokuOfTheDayWinScreen, WindowsId::GameWindow);
-  const bool isMathPuzzle = _settings.GameMode == GameMode::MathPuzzle;
   ScreensAnalytics::SendScreen(GetScreenId(),
-                               isMathPuzzle ? WindowsId::MathPuzzleWindow : WindowsId::GameWindow);
+                               IsMathPuzzle() ? WindowsId::MathPuzzleWindow : WindowsId::GameWindow);
 }
 
 void WinScreenController::SendScreenAction(std::string_view actionName, const std::string& screenId) const {

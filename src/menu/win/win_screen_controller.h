@@ -84,6 +84,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   void SendScreen() const;
   void SendScreenAction(std::string_view actionName, const std::string& screenId) const;
   bool IsSudokuOfTheDay() const { return _settings.GameType == base::GameType::SudokuOfTheDay; }
+  bool IsMathPuzzle() const { return _settings.GameType == base::GameType::MathPuzzle; }
 
   Services _services;
   game::WinScreenSettings _settings;

@@ -54,7 +54,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   ParticlesConfettiView& Particles() const;
   engine::Node& NextLevelButton() const { return _nextButton->node(); }
   engine::Node* ToastContainer() const { return _toastContainer.Get(); }
-  engine::Node* BestScoreBlock() const { return _bestScoreBlock.Get(); }
+  engine::Node& BestScoreBlock() const { return *_bestScoreBlock; }
   engine::Node& ScrollContent() const { return _scrollView->Scroll().Content(); }
   base::Ref<engine::Node> CreateSpacer(float height) const;
 

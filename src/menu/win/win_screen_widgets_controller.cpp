@@ -29,7 +29,7 @@ void WinScreenWidgetsController::UpdateWidgets(const game::WinScreenSettings& se
     else
       DestroyWidget(entry);
   }
-  UpdateSpacers();
+  OnWidgetStateChanged();
 }
 
 bool WinScreenWidgetsController::Configure(game::WinScreenWidgetWrapper& wrapper,
@@ -49,7 +49,7 @@ void WinScreenWidgetsController::DestroyWidget(const WidgetEntry& entry) {
 
 void WinScreenWidgetsController::CreateWidget(game::WinScreenWidgetWrapper& wrapper) {
   engine::Node& content = _view.ScrollContent();
-  wrapper.CreateInstance(content, [this] { UpdateSpacers(); });
+  wrapper.CreateInstance(content, [this] { OnWidgetStateChanged(); });
   auto* widget = wrapper.Instance();
   auto* element = widget ? widget->node().Get<engine::LayoutElement>() : nullptr;
   if (!element || !core::ScreenUtils::IsTablet()) return;
@@ -60,7 +60,7 @@ void WinScreenWidgetsController::CreateWidget(game::WinScreenWidgetWrapper& wrap
 }
 
 // Hides the space below each widget that is hidden.
-void WinScreenWidgetsController::UpdateSpacers() {
+void WinScreenWidgetsController::OnWidgetStateChanged() {
   for (std::size_t i = 1; i < _widgets.size(); ++i) {
     const auto* widgetAbove = _widgets[i - 1].wrapper->Instance();
     const auto& spacer = _widgets[i].spacer;

@@ -38,7 +38,7 @@ class WinScreenWidgetsController {
   // Returns false if the widget has nothing to show.
   bool Configure(game::WinScreenWidgetWrapper& wrapper, const game::WinScreenSettings& settings) const;
   static void DestroyWidget(const WidgetEntry& entry);
-  void UpdateSpacers();
+  void OnWidgetStateChanged();
   template <class Action>
   void ForEachWidget(std::string_view hookName, Action action);
   game::WinScreenWidgets Wrappers() const;

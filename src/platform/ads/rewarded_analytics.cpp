@@ -18,37 +18,36 @@ void RewardedAnalytics::StartWithoutPopup() {
   _popupClicks = 0;
 }
 
-void RewardedAnalytics::SendPopupOpen(const RewardedItem& item, bool isVideoReady, bool hasVideoFailed) {
+void RewardedAnalytics::SendPopupOpen(bool isVideoReady, bool hasVideoFailed) {
   const std::string_view failure = core::ApplicationUtils::IsInternetConnection() ? "no_ads" : "no_internet";
-  _popupType = hasVideoFailed ? "no_ads" : GetPopupType(item);
+  _popupType = hasVideoFailed ? "no_ads" : GetPopupType(_item);
   _videoStatus = hasVideoFailed || !isVideoReady ? failure : "success";
   _videoAttempts = hasVideoFailed ? 1 : 0;
   _popupClicks = 0;
   VardimontAnalytics::Create("rewarded_popup_open")
       .AddParam("reason", _videoStatus)
-      .AddParam("placement", item.Placement)
+      .AddParam("placement", _item.Placement)
       .AddParam("is_ready", isVideoReady ? 1 : 0)
       .AddParam("type", _popupType)
       .Send();
 }
 
-void RewardedAnalytics::SendPopupAction(const RewardedItem& item, bool isVideoReady,
-                                        RewardedPopupAction action) {
+void RewardedAnalytics::SendPopupAction(bool isVideoReady, RewardedPopupAction action) {
   if (action == RewardedPopupAction::action) ++_videoAttempts;
   if (action != RewardedPopupAction::close) ++_popupClicks;
   VardimontAnalytics::Create("rewarded_popup_action")
       .AddParam("action", action)
       .AddParam("attempt", _popupClicks)
       .AddParam("reason", _videoStatus)
-      .AddParam("placement", item.Placement)
+      .AddParam("placement", _item.Placement)
       .AddParam("is_ready", isVideoReady ? 1 : 0)
       .AddParam("type", _popupType)
       .Send();
 }
 
-void RewardedAnalytics::SendResult(const RewardedItem& item, Result result) const {
+void RewardedAnalytics::SendResult(Result result) const {
   VardimontAnalytics::Create("rewarded_popup_status")
-      .AddParam("placement", item.Placement)
+      .AddParam("placement", _item.Placement)
       .AddParam("type", _popupType)
       .AddParam("state", static_cast<int>(result))
       .AddParam("attempt", _videoAttempts)

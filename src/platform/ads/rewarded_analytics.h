@@ -18,19 +18,23 @@ class RewardedAnalytics {
  public:
   enum class Result { NoReward = 0, RewardForVideo = 1, RewardWithoutVideo = 2 };
 
+  // `item` is the requested reward. It may change between requests, and must outlive this object.
+  explicit RewardedAnalytics(const RewardedItem& item) : _item(item) {}
+
   // A request begins with one of these functions. `hasVideoFailed` means that the popup opens because no
   // video was available.
   void StartWithoutPopup();
-  void SendPopupOpen(const RewardedItem& item, bool isVideoReady, bool hasVideoFailed);
+  void SendPopupOpen(bool isVideoReady, bool hasVideoFailed);
 
-  void SendPopupAction(const RewardedItem& item, bool isVideoReady, RewardedPopupAction action);
-  void SendResult(const RewardedItem& item, Result result) const;
+  void SendPopupAction(bool isVideoReady, RewardedPopupAction action);
+  void SendResult(Result result) const;
 
  private:
+  const RewardedItem& _item;
   std::string_view _popupType;    // such as "text_based"
   std::string_view _videoStatus;  // "success", or why no video was available
-  int _videoAttempts = 0;
-  int _popupClicks = 0;
+  int _videoAttempts = 0;         // "attempt" in the event about the result
+  int _popupClicks = 0;           // "attempt" in the events about taps on the popup
 };
 
 }  // namespace platform

@@ -14,7 +14,7 @@ void RewardedManager::NotifyRequester(const RewardReport& report) const {
 void RewardedManager::NotifyPopup(AdState state) const {
   // Copy the callback, because the popup may close and another request may begin.
   const auto callback = _onVideoStateChanged;
-  if (callback) callback(state);
+  if (_isOpenedFromPopup && callback) callback(state);
 }
 
 // If this request opens a popup while the previous request's video is still loading or playing, the reward
@@ -52,7 +52,8 @@ bool RewardedManager::NeedForceAttempt() const {
 }
 
 void RewardedManager::ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback) {
-  _onVideoStateChanged = fromPopup ? std::move(onAdCallback) : nullptr;
+  _isOpenedFromPopup = fromPopup;
+  _onVideoStateChanged = std::move(onAdCallback);
   _isRewardGiven = false;
   _adStateSubscription =
       _ads.RewardedStateChanged.Subscribe([this](AdState state) { OnRewardedCallback(state); });
@@ -73,14 +74,14 @@ void RewardedManager::OnRewardedCallback(AdState state) {
     case AdState::closed:
       _adStateSubscription = {};
       NotifyRequester({RewardedState::ClosedAd});
-      return _onVideoStateChanged ? NotifyPopup(state) : InvokeFinallyDone();
+      return _isOpenedFromPopup ? NotifyPopup(state) : InvokeFinallyDone();
     default:
       return;
   }
 }
 
 void RewardedManager::OnNoAds() {
-  if (_onVideoStateChanged) return NotifyPopup(AdState::noads);
+  if (_isOpenedFromPopup) return NotifyPopup(AdState::noads);
   const bool isFreeAfter = _item.FreeAfter == 1;
   if (!isFreeAfter) return OpenPopup(OpenReason::no_ads);
   InvokeCompleted(isFreeAfter);
@@ -90,6 +91,7 @@ void RewardedManager::OnNoAds() {
 // Reports the same states as at the end of a video, so that the popup and the requester finish as usual.
 void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
   constexpr bool IsFreeAfter = false, IsSpecial = true;
+  _isOpenedFromPopup = true;
   _onVideoStateChanged = std::move(onAdCallback);
   NotifyPopup(AdState::completed);
   InvokeCompleted(IsFreeAfter, IsSpecial);
@@ -100,23 +102,23 @@ void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
 void RewardedManager::InvokeCompleted(bool isFreeAfter, bool isSpecial) {
   using Result = RewardedAnalytics::Result;
   _isRewardGiven = true;
-  _analytics.SendResult(_item, isSpecial ? Result::RewardWithoutVideo : Result::RewardForVideo);
+  _analytics.SendResult(isSpecial ? Result::RewardWithoutVideo : Result::RewardForVideo);
   NotifyRequester({.State = RewardedState::CompletedAd,
                    .Count = isSpecial ? _item.SpecialCountReward : _item.CountRewards,
                    .IsFreeAfter = isFreeAfter});
 }
 
 void RewardedManager::InvokeFinallyDone(bool isAnswered) {
-  if (!_isRewardGiven) _analytics.SendResult(_item, RewardedAnalytics::Result::NoReward);
+  if (!_isRewardGiven) _analytics.SendResult(RewardedAnalytics::Result::NoReward);
   if (isAnswered) NotifyRequester({RewardedState::FinallyDone});
 }
 
 void RewardedManager::SendAnalyticsPopupOpen() {
-  _analytics.SendPopupOpen(_item, IsRewardedReady(), _reason == OpenReason::no_ads);
+  _analytics.SendPopupOpen(IsRewardedReady(), _reason == OpenReason::no_ads);
 }
 
 void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
-  _analytics.SendPopupAction(_item, IsRewardedReady(), action);
+  _analytics.SendPopupAction(IsRewardedReady(), action);
 }
 
 }  // namespace platform

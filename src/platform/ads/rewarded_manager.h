@@ -100,14 +100,14 @@ class RewardedManager {
   IRewardedUiAdapter& _ui;
   RewardedManagerSettings _settings;
 
-  RewardedAnalytics _analytics;
-
   // The state of the current request.
   RewardCallback _rewardCallback;
   RewardedItem _item;
+  RewardedAnalytics _analytics{_item};
   OpenReason _reason = OpenReason::no_ads;
   bool _isRewardGiven = false;
-  std::function<void(AdState)> _onVideoStateChanged;  // null if the video wasn't started from the popup
+  bool _isOpenedFromPopup = false;  // whether the popup started the video
+  std::function<void(AdState)> _onVideoStateChanged;
   base::Subscription _adStateSubscription;
 };
 

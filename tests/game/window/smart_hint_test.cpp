@@ -10,6 +10,7 @@
 #include "game/window/hint/smart_hint_controller.h"
 #include "game/window/hint/smart_hint_promo.h"
 #include "game/window/hint/smart_hint_texts.h"
+#include "game/window/hint/smart_hints_data.h"
 #include "tests/game/hints/puzzles.h"
 #include "tests/support/played_level.h"
 

@@ -1,17 +1,13 @@
 #include "features/avatars/host/win_screen_parts.h"
 
-#include "features/avatars/screens/avatars_widget.h"
-
 namespace avatars {
 
 namespace {
 constexpr float NextPopupDelay = 0.1f;
 
-class AvatarsWinScreenWidgetWrapper final : public game::WinScreenWidgetWrapperOf<AvatarsWidget> {
+class AvatarsWinScreenWidgetWrapper final : public game::WinScreenWidgetWrapper {
  public:
-  using WinScreenWidgetWrapperOf::WinScreenWidgetWrapperOf;
-  void Init() override { _instance->Initialize({}); }
-  void Show(bool) override { _instance->Show(); }
+  using WinScreenWidgetWrapper::WinScreenWidgetWrapper;
   bool HasIsolatedAnimation() const override { return _instance && _instance->HasAnimation(); }
   void Animate(ui::Action onComplete) override { _instance->LaunchAnimation(std::move(onComplete)); }
 };

@@ -9,14 +9,13 @@
 namespace events {
 
 namespace {
-class EventsCoreWinScreenWidgetWrapper final
-    : public game::WinScreenWidgetWrapperOf<EventWinScreenWidgetBase> {
+class EventsCoreWinScreenWidgetWrapper final : public game::WinScreenWidgetWrapper {
  public:
   explicit EventsCoreWinScreenWidgetWrapper(WinScreenWidgetPair pair)
-      : WinScreenWidgetWrapperOf(pair.WidgetTemplate), _pair(std::move(pair)) {}
+      : WinScreenWidgetWrapper(pair.WidgetTemplate), _pair(std::move(pair)) {}
 
   void Init() override {
-    _instance->SetEvent(_pair.Event);
+    dynamic_cast<EventWinScreenWidgetBase&>(*_instance).SetEvent(_pair.Event);
     if (_pair.Event) BindToEvent(_instance->node(), *_pair.Event);
     _instance->Initialize(_pair.Data);
   }

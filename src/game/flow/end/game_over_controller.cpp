@@ -92,11 +92,8 @@ void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState stat
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
   TryGrantSecondChance(*loss, state);
   const bool hasOfferEnded = state == ClosedPopup || state == FinallyDone || state == Error;
-  if (loss->State != LossState::Lost) {
-    if (hasOfferEnded) ContinueLevel(*loss);
-    return;
-  }
-  const bool isOfferDeclined = state == FinallyDone;
+  if (loss->State != LossState::Lost && hasOfferEnded) return ContinueLevel(*loss);
+  const bool isOfferDeclined = loss->State == LossState::Lost && state == FinallyDone;
   if (!isOfferDeclined) return;
   ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
   OnFinallyDone(loss);

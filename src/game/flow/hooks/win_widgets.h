@@ -19,18 +19,18 @@
 
 namespace game {
 
-// Creates a widget on the win screen from a template, and shows and animates it.
+// Creates a widget on the win screen from a template, and shows and animates it. Derive from this class if
+// the widget needs data, or if it has an animation of its own.
 class WinScreenWidgetWrapper {
  public:
   explicit WinScreenWidgetWrapper(engine::Template widget) : _widgetController(std::move(widget)) {}
   virtual ~WinScreenWidgetWrapper() = default;
 
   const engine::Template& WidgetController() const { return _widgetController; }
-  virtual AbstractWidgetController* Instance() const = 0;  // null until the widget is created
-  // Stores the widget, if it has the right type.
-  virtual void SetInstance(AbstractWidgetController* widget) = 0;
-  virtual void Init() = 0;
-  virtual void Show(bool firstShow) = 0;  // `firstShow` is true while the screen opens
+  AbstractWidgetController* Instance() const { return _instance.Get(); }  // null until the widget is created
+  void SetInstance(AbstractWidgetController* widget) { _instance = widget; }
+  virtual void Init() { _instance->Initialize({}); }
+  virtual void Show(bool /*firstShow*/) { _instance->Show(); }  // `firstShow` is true while the screen opens
 
   // If this returns true, Animate() is called when all widgets are visible. If ShouldFocusForAnimation()
   // returns true, the list scrolls to the widget first.
@@ -46,6 +46,9 @@ class WinScreenWidgetWrapper {
   bool Try(std::string_view actionName, const std::function<void(AbstractWidgetController&)>& action);
   void TryAnimate(ui::Action onComplete);  // calls `onComplete` even after an exception
 
+ protected:
+  base::Ref<AbstractWidgetController> _instance;
+
  private:
   void RemoveFromScreen(AbstractWidgetController& widget);
 
@@ -54,23 +57,8 @@ class WinScreenWidgetWrapper {
 };
 using WinScreenWidgets = std::vector<std::shared_ptr<WinScreenWidgetWrapper>>;
 
-template <class T>
-class WinScreenWidgetWrapperOf : public WinScreenWidgetWrapper {
- public:
-  using WinScreenWidgetWrapper::WinScreenWidgetWrapper;
-  T* Instance() const override { return _instance.Get(); }
-  void SetInstance(AbstractWidgetController* widget) override { _instance = dynamic_cast<T*>(widget); }
-
- protected:
-  base::Ref<T> _instance;
-};
-
-class DefaultWinScreenWidgetWrapper final : public WinScreenWidgetWrapperOf<AbstractWidgetController> {
- public:
-  using WinScreenWidgetWrapperOf::WinScreenWidgetWrapperOf;
-  void Init() override { _instance->Initialize({}); }
-  void Show(bool) override { _instance->Show(); }
-};
+// For widgets without data and animation.
+using DefaultWinScreenWidgetWrapper = WinScreenWidgetWrapper;
 
 class IWidgetProvider {
  public:

@@ -32,31 +32,30 @@ void GameManager::OnCreate() {
 void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo,
                           Callback onLevelReady) {
   ProjectContext::Get<base::GlobalSignals>().NewGameStarted.Invoke();
-  const auto startNewLevel = [config, metaInfo](LevelController& level) {
+  LoadBoard(config.Mode, [config, metaInfo, onLevelReady](LevelController& level) {
     level.Initialize(config, metaInfo);
-  };
-  LoadBoard(config.Mode, startNewLevel, std::move(onLevelReady));
+    onLevelReady(level);
+  });
 }
 
 void GameManager::Continue(LevelConfig config, std::shared_ptr<LevelData> data,
                            std::shared_ptr<ILevelMetaInfo> metaInfo, Callback onLevelReady) {
-  const auto continueLevel = [config, data, metaInfo](LevelController& level) {
+  LoadBoard(config.Mode, [config, data, metaInfo, onLevelReady](LevelController& level) {
     level.Initialize(config, data, metaInfo);
-  };
-  LoadBoard(config.Mode, continueLevel, std::move(onLevelReady));
+    onLevelReady(level);
+  });
 }
 
 // Close the old board before loading the new one, because both scenes may have the same name.
-void GameManager::LoadBoard(GameMode mode, StartLevel startLevel, Callback onLevelReady) {
+void GameManager::LoadBoard(GameMode mode, Callback startLevel) {
   const std::string sceneName(GetSceneNameByGameMode(mode));
   _loadRoutine.Stop();
   Close();
   engine().GetScenes().Load(sceneName, engine::Scenes::Mode::Add);
-  _loadRoutine = Start(LoadGameplayScene(sceneName, std::move(startLevel), std::move(onLevelReady)));
+  _loadRoutine = Start(LoadGameplayScene(sceneName, std::move(startLevel)));
 }
 
-engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel startLevel,
-                                               Callback onLevelReady) {
+engine::Routine GameManager::LoadGameplayScene(std::string sceneName, Callback startLevel) {
   // Scenes are loaded at the end of a frame, so the new one may take two frames to appear.
   constexpr int MaxFrames = 2;
   _board = nullptr;
@@ -72,11 +71,7 @@ engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel
     ProjectContext::Get<SceneHelper>().ReturnToMenu();
     co_return;
   }
-  const auto start = [&] {
-    startLevel(*level);
-    if (onLevelReady) onLevelReady(*level);
-  };
-  const bool hasStarted = engine::RunSafely("GameManager.LoadGameplayScene", start);
+  const bool hasStarted = engine::RunSafely("GameManager.LoadGameplayScene", [&] { startLevel(*level); });
   if (!hasStarted) ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 

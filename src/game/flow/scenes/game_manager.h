@@ -36,9 +36,8 @@ class GameManager final : public engine::Component {
   void OnDestroy() override { Unsubscribe(); }
 
  private:
-  using StartLevel = std::function<void(LevelController&)>;
-  void LoadBoard(base::GameMode mode, StartLevel startLevel, Callback onLevelReady);
-  engine::Routine LoadGameplayScene(std::string sceneName, StartLevel startLevel, Callback onLevelReady);
+  void LoadBoard(base::GameMode mode, Callback startLevel);
+  engine::Routine LoadGameplayScene(std::string sceneName, Callback startLevel);
 
   base::Ref<BoardScene> _board;
   engine::RoutineHandle _loadRoutine;

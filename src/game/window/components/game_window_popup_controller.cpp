@@ -140,12 +140,13 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isUnchan
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
   // After autocomplete, this can be called once for each new digit, but the popup must open only once.
-  if (!Level() || _wrongSolutionPopup == PopupState::Open) return;
-  _wrongSolutionPopup = AcceptsInput() ? PopupState::Open : PopupState::Waiting;
-  if (_wrongSolutionPopup == PopupState::Waiting) return;
+  if (!Level() || _wrongSolutionShown) return;
+  _isWrongSolutionPending = !AcceptsInput();
+  if (_isWrongSolutionPending) return;
+  _wrongSolutionShown = true;
   WrongSolutionPopupShown.Invoke();
   const auto onClosed = WhileAlive([this] {
-    _wrongSolutionPopup = PopupState::Closed;
+    _wrongSolutionShown = false;
     OnPopupClose.Invoke();
     WrongSolutionPopupClosed.Invoke();
   });
@@ -154,15 +155,11 @@ void GameWindowPopupController::ShowWrongSolutionPopup() {
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopupIfDue() {
-  if (!Level() || _wrongSolutionPopup != PopupState::Waiting) return;
-  _wrongSolutionPopup = PopupState::Closed;
+  if (!Level() || !_isWrongSolutionPending) return;
+  _isWrongSolutionPending = false;
   // If the board is still wrong, this calls ShowWrongSolutionPopup() again.
   constexpr const CellChangedMeta* NoChange = nullptr;
   Level()->CheckWrongSolution(NoChange);
-}
-
-void GameWindowPopupController::OnUnInitialize() {
-  if (_wrongSolutionPopup == PopupState::Waiting) _wrongSolutionPopup = PopupState::Closed;
 }
 
 }  // namespace game

@@ -24,12 +24,10 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   void ShowWrongSolutionPopup();
   // Shows the popup about a wrong solution if it had to wait, for example for the end of a pause.
   void ShowWrongSolutionPopupIfDue();
-  bool IsBannerShowBlocked() const override { return _wrongSolutionPopup == PopupState::Open; }
+  bool IsBannerShowBlocked() const override { return _wrongSolutionShown; }
 
  private:
-  enum class PopupState { Closed, Waiting, Open };
-
-  void OnUnInitialize() override;
+  void OnUnInitialize() override { _isWrongSolutionPending = false; }
   bool IsStartMessageDue() const;
   void ShowStartMessageOfLevel();
   void ShowStartMessage(StartMessageType type, float winRate);
@@ -38,7 +36,8 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   float WinRate() const;
 
   bool _isStartMessage;
-  PopupState _wrongSolutionPopup = PopupState::Closed;
+  bool _wrongSolutionShown = false;
+  bool _isWrongSolutionPending = false;  // the popup opens when the window accepts input again
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "game/analytics/tools_analytics.h"
 #include "game/window/hint/hint_bubble_place.h"
 #include "game/window/hint/smart_hint_controller.h"
+#include "game/window/hint/smart_hints_data.h"
 #include "game/window/views/game_window_view.h"
 
 namespace game {
@@ -14,6 +15,11 @@ namespace game {
 namespace {
 constexpr int MaxBubbleShows = 3;
 constexpr float MaxInactiveSeconds = 120;
+
+// Returns the saved data about earlier bubbles.
+SmartHintsDataSerializationController& History() {
+  return core::ProjectContext::Get<SmartHintsDataSerializationController>();
+}
 }  // namespace
 
 void SmartHintPromo::Describe(engine::Fields& fields) {
@@ -28,17 +34,15 @@ TooltipManager& SmartHintPromo::Tooltips() const {
 }
 
 void SmartHintPromo::Init(BoardModel& board, std::function<void()> onShow) {
-  _data = &core::ProjectContext::Get<SmartHintsDataSerializationController>();
   _boardEvents.Clear();
   _board = &board;
   _onShow = std::move(onShow);
   const bool areHintsAvailable = HasSmartHints(board.Config()) && SmartHintController::Enabled();
-  if (!areHintsAvailable || _data->PromoShowCount() >= MaxBubbleShows) return Disable();
+  if (!areHintsAvailable || History().PromoShowCount() >= MaxBubbleShows) return Disable();
   ResetTimer();
   _boardEvents.Listen(board.AfterCellChanged,
                       [this](const CellChangedMeta& change) { OnCellChanged(change); });
   _boardEvents.Listen(board.TimerTick, [this](float playTime) { OnTimerTick(playTime); });
-  SetEnabled(true);
 }
 
 void SmartHintPromo::OnCellChanged(const CellChangedMeta& change) {
@@ -66,37 +70,35 @@ void SmartHintPromo::ResetTimer() {
 void SmartHintPromo::Disable() {
   _boardEvents.Clear();
   _board = nullptr;
-  SetEnabled(false);
 }
 
 void SmartHintPromo::OnPressHint() {
   HideBubble();
-  if (_data->PromoShowCount() >= MaxBubbleShows && !IsEnabled()) return;
-  _data->SetPromoShowCount(MaxBubbleShows);
+  if (History().PromoShowCount() >= MaxBubbleShows && !_board) return;
+  History().SetPromoShowCount(MaxBubbleShows);
   Disable();
 }
 
 void SmartHintPromo::TryShowPromoBubble() {
   if (!SmartHintController::Enabled()) return;
   const base::DateTime today = base::Runtime::Current().clock->Now().Date();
-  const bool wasShownToday = _data->PromoLastShow().Date() >= today;
-  const bool isDue = !wasShownToday && _data->PromoShowCount() < MaxBubbleShows;
+  const bool wasShownToday = History().PromoLastShow().Date() >= today;
+  const bool isDue = !wasShownToday && History().PromoShowCount() < MaxBubbleShows;
   if (isDue && Tooltips().CanShowTooltip()) {
     CountBubble(today);
     if (_onShow) _onShow();
     ShowBubble();
     HintsAnalytics::SendSmartHintPromo();
   }
-  if (_data->PromoShowCount() >= MaxBubbleShows) Disable();
+  if (History().PromoShowCount() >= MaxBubbleShows) Disable();
 }
 
 void SmartHintPromo::CountBubble(base::DateTime today) {
-  _data->SetPromoLastShow(today);
-  _data->SetPromoShowCount(_data->PromoShowCount() + 1);
+  History().SetPromoLastShow(today);
+  History().SetPromoShowCount(History().PromoShowCount() + 1);
 }
 
 void SmartHintPromo::ShowBubble() {
-  if (!_bubble) return;
   const engine::Node* button = node().GetInParents<GameWindowView>()->FindHintButton();
   Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
   _bubble->Fill();

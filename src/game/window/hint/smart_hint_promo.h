@@ -7,7 +7,6 @@
 
 #include "base/scope.h"
 #include "game/core/board/board_model.h"
-#include "game/window/hint/smart_hints_data.h"
 #include "game/window/popups/popup_controller.h"
 
 namespace game {
@@ -38,8 +37,7 @@ class SmartHintPromo final : public engine::Component {
   base::Ref<engine::Node> _bubbleNode;
   base::Vec2 _direction{0, 1};  // from the hint button to the bubble
   float _offset = 18;
-  SmartHintsDataSerializationController* _data = nullptr;  // set by Init()
-  BoardModel* _board = nullptr;                            // null while this component is disabled
+  BoardModel* _board = nullptr;  // null if the bubble can't appear in this level any more
   std::function<void()> _onShow;
   float _lastActionTime = 0;
   base::Scope _boardEvents;
