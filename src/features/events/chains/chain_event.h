@@ -74,10 +74,10 @@ class ChainEvent : public EventInstance {
   bool IsSuspended() const { return _isSuspended; }
   ChainProgress& StoredProgress() const { return _progress->Data(); }
   // Opens the event screen after a tap on the banner (see ChainOpener). Don't capture a shared_ptr to the
-  // event in `openScreen`, because the event stores this function and would keep itself alive.
-  void OpenFromBanner(std::string placement, std::function<bool()> openScreen,
+  // event in `openScreen`, because the event stores this function while packages are downloaded.
+  void OpenFromBanner(const std::string& placement, std::function<bool()> openScreen,
                       IfOffline ifOffline = IfOffline::ShowAlert) {
-    _opener.Open(std::move(placement), std::move(openScreen), ifOffline);
+    _opener.Open(placement, std::move(openScreen), ifOffline);
   }
 
   // Called after each state change and at startup, before timers are set or the event's data is removed.
