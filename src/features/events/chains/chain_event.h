@@ -55,6 +55,13 @@ class ChainEvent : public EventInstance {
   ChainPackages& Packages() { return _packages; }
   const ChainPackages& Packages() const { return _packages; }
   const EventPackages& StoredPackages() const final { return _packages.Data(); }
+  // Downloads the banner package first, because the menu can show the banner before the other packages are
+  // there. Then calls DownloadResources().
+  void DownloadPackages();
+  // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,
+  // possibly before this function returns.
+  void DownloadResources();
+  base::Signal<PackageCallbackReason> ResourcesLoaded;
 
   // --- balance: the levels and rewards for each group of players, from the levels package
   virtual bool HasBalance() const = 0;
@@ -110,7 +117,7 @@ class ChainEvent : public EventInstance {
   void ReportState(bool isEndedByTime = false) const;
   void ReportPendingSteps() const;  // reports what the event waits for, or that it's active
 
-  bool UsePackage(EventPackageType type);  // see ChainPackages::UsePackage
+  void DownloadLevels();
   // Marks a step in PackagesFlags as complete, and reports what the event still waits for. Does nothing if
   // the step was already complete or the event is over.
   void CompleteDownloadStep(std::uint64_t flag);

@@ -22,11 +22,11 @@ void ChainOpener::Open(const std::string& placement, std::function<bool()> openS
     return ShowFailure(PackageCallbackReason::NoInternet, placement, ifOffline);
 
   if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return;
-  _loading.Listen(_event.Packages().ResourcesLoaded, [=, this](PackageCallbackReason reason) {
+  _loading.Listen(_event.ResourcesLoaded, [=, this](PackageCallbackReason reason) {
     _loading.Succeed([=] { return reason == PackageCallbackReason::Success && openScreen(); },
                      [=, this] { ShowFailure(reason, placement, ifOffline); }, MinLoadingSeconds);
   });
-  _event.Packages().DownloadResources();
+  _event.DownloadResources();
 }
 
 void ChainOpener::ShowFailure(PackageCallbackReason reason, const std::string& placement,
