@@ -1,8 +1,10 @@
 #include "features/book/book_controller.h"
 
-#include <algorithm>
+#include "platform/notifications/reminder_plan.h"
 
 namespace book {
+
+using enum platform::ReminderTime;
 
 namespace {
 events::ModuleInfo BookModule(const EventsBookStorySettings& settings) {
@@ -23,6 +25,19 @@ constexpr events::ChainRules BookRules{
     .ContinuesWhenUnlisted = true,
     .AppliesOnlyNewerConfig = true,
     .ReportsLateEnd = true};
+
+constexpr base::TimeSpan ReminderTimeOfDay = platform::ClockTime(18, 28);
+constexpr platform::ReminderRule BookReminders[]{
+    {"storybook_notiffication_start_", "um_book_notiffication_1d_title", "um_book_notiffication_1d_body", 0,
+     SoonAfterStart},
+    {"storybook_notiffication_1dayleft_", "um_book_notiffication_1l_title", "um_book_notiffication_1l_body",
+     1, DaysBeforeFinish, ReminderTimeOfDay, 0},
+    {"storybook_notiffication_day_2_", "um_book_notiffication_2d_title", "um_book_notiffication_2d_body", 2,
+     DaysAfterStart, ReminderTimeOfDay, 1},
+    {"storybook_notiffication_3daysleft_", "um_book_notiffication_3l_title", "um_book_notiffication_3l_body",
+     3, DaysBeforeFinish, ReminderTimeOfDay, 3},
+    {"storybook_notiffication_5daysleft_", "um_book_notiffication_5l_title", "um_book_notiffication_5l_body",
+     4, DaysBeforeFinish, ReminderTimeOfDay, 5}};
 }  // namespace
 
 EventsBookStoryController::EventsBookStoryController(events::EventsController& framework,
@@ -30,9 +45,7 @@ EventsBookStoryController::EventsBookStoryController(events::EventsController& f
                                                      EventsBookStorySettings settings)
     : ChainModuleOf(framework, BookModule(settings), BookRules),
       _settings(std::move(settings)),
-      _sounds(playback, _settings.OverrideClickSoundId),
-      _reminders("storybook_notiffication_", "um_book_notiffication_{0}d", "um_book_notiffication_{0}l",
-                 platform::ClockTime(18, 28)) {}
+      _sounds(playback, _settings.OverrideClickSoundId) {}
 
 std::shared_ptr<events::ChainEvent> EventsBookStoryController::CreateEventInstance(
     const events::MasterConfigEvent& config) {
@@ -53,7 +66,10 @@ std::vector<platform::EventNotificationData> EventsBookStoryController::GetNotif
   platform::ReminderPlan plan(core::LocalNow());
   for (const auto& book : Events()) {
     const bool isOver = book->IsSkipped() || book->IsFinishedByTime() || book->Data().IsCompleted;
-    if (!isOver && book->Ui().Packs().TrySetResourcesLocalization()) _reminders.AddTo(plan, *book);
+    if (isOver || !book->Ui().Packs().TrySetResourcesLocalization()) continue;
+    plan.Add({book->EventId(), core::LocalTime::FromUnix(book->StartDate()),
+              core::LocalTime::FromUnix(book->FinishDate()), book->IsEventScreenShown()},
+             BookReminders);
   }
   return ToNotifications(plan);
 }

@@ -3,7 +3,6 @@
 
 #include "features/book/book_event.h"
 #include "features/book/book_sounds.h"
-#include "features/events/chains/chain_reminders.h"
 
 namespace book {
 
@@ -34,7 +33,6 @@ class EventsBookStoryController final : public events::ChainModuleOf<BookStoryEv
 
   const EventsBookStorySettings _settings;
   const BookSounds _sounds;
-  const events::ChainReminders _reminders;
 };
 
 }  // namespace book

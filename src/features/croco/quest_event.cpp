@@ -154,9 +154,8 @@ void CrocoQuestEvent::EventLevelLose(const events::EventPlayRequest& level, std:
 
 // --- packs
 
-std::string CrocoQuestEvent::FindPackContentError(EventPackageType type, ui::Pack& pack) {
-  return type == EventPackageType::Banner ? _packs.ReadBannerAndFindError(pack)
-                                          : _packs.ReadResourcesAndFindError(pack);
+std::string CrocoQuestEvent::ReadPack(EventPackageType type, ui::Pack& pack) {
+  return type == EventPackageType::Banner ? _packs.ReadBanner(pack) : _packs.ReadResources(pack);
 }
 
 void CrocoQuestEvent::ReportInvalidPackage(const MasterConfigEventPackage& package,

@@ -49,7 +49,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
                             std::string_view message) const override;
 
  private:
-  std::string FindPackContentError(events::EventPackageType type, ui::Pack& pack) override;
+  std::string ReadPack(events::EventPackageType type, ui::Pack& pack) override;
   bool ValidateLevels(const events::MasterConfigEventPackage& package) override;
   void OnFirstLaunch() override;
   void StartCheckComplete() override;

@@ -46,6 +46,7 @@ Target ConvertEventLevel(const Source& source) {
   target.LevelId = source.LevelId;
   copyNumber(target.Difficulty, source.Difficulty);
   target.Progress = source.Progress;
+  if constexpr (requires { target.Limited = source.Limited; }) target.Limited = source.Limited;
   return target;
 }
 

@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "platform/notifications/reminder_plan.h"
+
 namespace holiday {
+
+using enum platform::ReminderTime;
 
 namespace {
 events::ModuleInfo HolidayModule(bool isEnabledByDefault) {
@@ -20,14 +24,25 @@ constexpr events::ChainRules HolidayRules{.Files = {.RecordsNamespace = "Vardimo
                                           .ResourcesSubject = EventPreparationData::RecordName,
                                           .SetsBalanceAtStart = true,
                                           .RemovesInvalidBalance = true};
+
+constexpr base::TimeSpan ReminderTimeOfDay = platform::ClockTime(17, 58);
+constexpr platform::ReminderRule HolidayReminders[]{
+    {"holiday_notiffication_start_", "um_holiday_notiffication_1day_title",
+     "um_holiday_notiffication_1day_body", 0, SoonAfterStart},
+    {"holiday_notiffication_1dayleft_", "um_holiday_notiffication_1left_title",
+     "um_holiday_notiffication_1left_body", 1, DaysBeforeFinish, ReminderTimeOfDay, 0},
+    {"holiday_notiffication_day_2_", "um_holiday_notiffication_2day_title",
+     "um_holiday_notiffication_2day_body", 2, DaysAfterStart, ReminderTimeOfDay, 1},
+    {"holiday_notiffication_3daysleft_", "um_holiday_notiffication_3left_title",
+     "um_holiday_notiffication_3left_body", 3, DaysBeforeFinish, ReminderTimeOfDay, 3},
+    {"holiday_notiffication_5daysleft_", "um_holiday_notiffication_5left_title",
+     "um_holiday_notiffication_5left_body", 4, DaysBeforeFinish, ReminderTimeOfDay, 5}};
 }  // namespace
 
 EventPreparationController::EventPreparationController(events::EventsController& framework,
                                                        PreparationSettings settings)
     : ChainModuleOf(framework, HolidayModule(settings.IsEnabledByDefault), HolidayRules),
-      _settings(std::move(settings)),
-      _reminders("holiday_notiffication_", "um_holiday_notiffication_{0}day",
-                 "um_holiday_notiffication_{0}left", platform::ClockTime(17, 58)) {}
+      _settings(std::move(settings)) {}
 
 std::shared_ptr<events::ChainEvent> EventPreparationController::CreateEventInstance(
     const events::MasterConfigEvent& config) {
@@ -85,9 +100,12 @@ std::vector<events::WinScreenWidgetPair> EventPreparationController::GetWidgets(
 
 std::vector<platform::EventNotificationData> EventPreparationController::GetNotifications() {
   platform::ReminderPlan plan(core::LocalNow());
-  for (const auto& event : Events())
-    if (!event->IsFinishedByTime() && !event->IsWin() && event->Packs().GetBannerData())
-      _reminders.AddTo(plan, *event);
+  for (const auto& event : Events()) {
+    if (event->IsFinishedByTime() || event->IsWin() || !event->Packs().GetBannerData()) continue;
+    plan.Add({event->EventId(), core::LocalTime::FromUnix(event->StartDate()),
+              core::LocalTime::FromUnix(event->FinishDate()), event->IsEventScreenShown()},
+             HolidayReminders);
+  }
   return ToNotifications(plan);
 }
 

@@ -4,7 +4,6 @@
 
 #include <map>
 
-#include "features/events/chains/chain_reminders.h"
 #include "features/holiday/preparation_event.h"
 
 namespace holiday {
@@ -40,7 +39,6 @@ class EventPreparationController final
   bool HasWidgetAfterGameType(const PreparationEvent& event, base::GameType wonGameType) const;
 
   const PreparationSettings _settings;
-  const events::ChainReminders _reminders;
   std::optional<std::uint32_t> _openedEventId;
 };
 

@@ -27,7 +27,7 @@ TeamRaceEventBackend::TeamRaceEventBackend(TeamRaceEvent& event)
 
 void TeamRaceEventBackend::Initialize() {
   if (HasResponse()) DataReceived.Invoke();
-  if (_isStopped) return;
+  if (_event.IsRetired()) return;
   _scope.Listen(_event.Framework().Game().App.AppStateChanged, [this](platform::VardAppState state) {
     if (state == platform::VardAppState::foreground) RequestTime();
   });
@@ -36,7 +36,6 @@ void TeamRaceEventBackend::Initialize() {
 }
 
 void TeamRaceEventBackend::Stop() {
-  _isStopped = true;
   _requestInProgress = false;
   _scope.Clear();
   _nextRequest.Stop();
@@ -57,7 +56,7 @@ engine::Headers TeamRaceEventBackend::RequestHeaders() const {
 }
 
 void TeamRaceEventBackend::RequestData(float timeOutSeconds) {
-  if (_requestInProgress || _isStopped) return;
+  if (_requestInProgress || _event.IsRetired()) return;
   _requestInProgress = true;
   _levelsInRequest = _event.Progress().CompletedLevels;
   _event.SaveProgress();
@@ -95,8 +94,8 @@ void TeamRaceEventBackend::OnResponse(const content::ENetworkRequestSucceedResul
   else
     RejectResponse(error);
   _event.Save();
-  if (hasServerTime && !_isStopped) ServerTimeUpdated.Invoke();
-  if (!_isStopped) DataReceived.Invoke();
+  if (hasServerTime && !_event.IsRetired()) ServerTimeUpdated.Invoke();
+  if (!_event.IsRetired()) DataReceived.Invoke();
 }
 
 bool TeamRaceEventBackend::StoreHeaders(const content::ENetworkRequestSucceedResult& result) {
@@ -137,7 +136,7 @@ void TeamRaceEventBackend::OnFailed(ExceptionReason reason, std::int64_t respons
 }
 
 void TeamRaceEventBackend::RequestTime() {
-  if (_timeRequest != 0 || _isStopped) return;
+  if (_timeRequest != 0 || _event.IsRetired()) return;
   const auto onResponse = [this](const content::ENetworkRequestSucceedResult& result) {
     _timeRequest = 0;
     if (!StoreServerTime(result)) return;

@@ -17,7 +17,7 @@ class TeamRaceEventBackend {
   explicit TeamRaceEventBackend(TeamRaceEvent& event);
 
   void Initialize();  // raises DataReceived immediately if there is a saved response
-  void Stop();        // permanently; may be called from subscribers of the signals
+  void Stop();        // called when the event is retired, possibly by a subscriber of the signals
 
   void RequestData(float timeOutSeconds = TimeOutSeconds);  // does nothing if a request is running
   void RequestTime();
@@ -60,7 +60,6 @@ class TeamRaceEventBackend {
   std::uint32_t _lastResponseTime = 0;
   bool _requestInProgress = false;
   bool _isLastRequestWasSuccessful = false;
-  bool _isStopped = false;
   content::ENetwork::Id _dataRequest = 0;
   content::ENetwork::Id _timeRequest = 0;
   engine::RoutineHandle _nextRequest;

@@ -80,9 +80,8 @@ std::optional<std::string> TeamRaceEvent::GetEventTitle() {
   return IsCanShowFullUi() ? std::optional(Assets().OwnText("um_tr_title")) : std::nullopt;
 }
 
-std::string TeamRaceEvent::FindPackContentError(events::EventPackageType type, ui::Pack& pack) {
-  return type == events::EventPackageType::Banner ? _packs.ReadBannerAndFindError(pack)
-                                                  : _packs.ReadResourcesAndFindError(pack);
+std::string TeamRaceEvent::ReadPack(events::EventPackageType type, ui::Pack& pack) {
+  return type == events::EventPackageType::Banner ? _packs.ReadBanner(pack) : _packs.ReadResources(pack);
 }
 
 void TeamRaceEvent::ReportInvalidPackage(const events::MasterConfigEventPackage& package,

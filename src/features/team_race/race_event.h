@@ -56,7 +56,7 @@ class TeamRaceEvent final : public events::ContestEvent {
  private:
   std::uint32_t Now() const override { return ServerDate(); }
   core::ServerTimers* ServerClock() override { return &_timers; }
-  std::string FindPackContentError(events::EventPackageType type, ui::Pack& pack) override;
+  std::string ReadPack(events::EventPackageType type, ui::Pack& pack) override;
   void ReportInvalidPackage(const events::MasterConfigEventPackage& package,
                             std::string_view message) const override;
   void StartCheckComplete() override { FinishIfResultReceived(); }

@@ -152,7 +152,7 @@ class DuelEvent final : public ContestEvent {
   }
 
  private:
-  std::string FindPackContentError(EventPackageType type, ui::Pack& pack) override {
+  std::string ReadPack(EventPackageType type, ui::Pack& pack) override {
     if (type == Banner) return pack.HasLayout<EventBannerBase>("layouts/banner") ? "" : "Has no BannerView";
     return pack.Windows() ? "" : "Has no SceneSettings";
   }

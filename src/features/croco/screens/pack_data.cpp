@@ -34,12 +34,12 @@ void CrocoQuestEventScreenPackSettings::Describe(engine::Fields& fields) {
   fields("scroll", Scroll);
 }
 
-std::string PackContents::ReadBannerAndFindError(ui::Pack& pack) {
+std::string PackContents::ReadBanner(ui::Pack& pack) {
   CrocoQuestEventBannerData data;
   return std::string(events::ReadBannerPack<CrocoQuestEventBanner>(pack, data, Banner));
 }
 
-std::string PackContents::ReadResourcesAndFindError(ui::Pack& pack) {
+std::string PackContents::ReadResources(ui::Pack& pack) {
   using events::ReadPackLayout;
   using events::ReadPackRecord;
   CrocoQuestEventBundleData data;

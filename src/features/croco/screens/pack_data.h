@@ -32,8 +32,8 @@ struct PackContents {
   bool UseCustomActionSheet = false;
 
   // These functions return an error for the first missing part, or an empty string if nothing is missing.
-  std::string ReadBannerAndFindError(ui::Pack& pack);
-  std::string ReadResourcesAndFindError(ui::Pack& pack);
+  std::string ReadBanner(ui::Pack& pack);
+  std::string ReadResources(ui::Pack& pack);
 };
 
 }  // namespace croco

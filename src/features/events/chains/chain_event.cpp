@@ -1,6 +1,7 @@
 #include "features/events/chains/chain_event.h"
 
 #include "base/text.h"
+#include "features/events/content/package_store.h"
 #include "features/events/rules/start_conditions.h"
 #include "features/events/screens/events_ui.h"
 
@@ -11,16 +12,11 @@ ChainEvent::ChainEvent(ChainModule& module, const MasterConfigEvent& config)
       _module(module),
       _progress(module.Data().OpenProgress(EventId())),
       _packagesFile(module.Data().OpenPackages(EventId())),
-      _packages(*this, module.Rules(), *_packagesFile,
-                [this](EventPackageType type) { return UsePackage(type); }),
+      _packages(*this, module.Rules(), *_packagesFile),
       _onboarding(Meta(), StoredProgress().OnboardingValue, [this](std::uint32_t value) {
         StoredProgress().OnboardingValue = value;
         Save();
-      }) {
-  _scope.Listen(_packages.LevelsDownloaded, [this] {
-    if (HasBalance()) _packages.SetFlag(PackagesFlags::NeedUpdateBalance);
-  });
-}
+      }) {}
 
 void ChainEvent::Save() const {
   if (!IsRetired()) _progress->Save();
@@ -214,20 +210,37 @@ void ChainEvent::EndUnlessAllowedToContinue() {
 
 // --- packages and balance
 
-bool ChainEvent::UsePackage(EventPackageType type) {
-  if (type == EventPackageType::Banner) {
+void ChainEvent::DownloadPackages() {
+  if (IsRetired()) return;
+  _packages.ReplaceOutdatedLevelsPackage();
+  _packages.Download(EventPackageType::Banner, [this](PackageCallbackReason result) {
+    if (result != PackageCallbackReason::Success) return;
     CompleteDownloadStep(PackagesFlags::BannerLoaded);
     RequestShowBanner();
-    return !IsRetired();
-  }
-  if (type == EventPackageType::Resources) {
+    if (!IsRetired()) DownloadResources();
+  });
+  if (!IsRetired()) _packages.DownloadUpdates();
+}
+
+void ChainEvent::DownloadResources() {
+  _packages.Download(EventPackageType::Resources, [this](PackageCallbackReason result) {
+    if (result != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(result);
     CompleteDownloadStep(PackagesFlags::ResourcesLoaded);
-    return true;
-  }
-  // An event that is over needs the level configuration only if it has no saved copy.
-  const bool needsBalance =
-      State() == ChainState::Active || (State() > ChainState::Active && !IsRetired() && !HasBalance());
-  return !needsBalance || TrySetBalance();
+    DownloadLevels();
+  });
+}
+
+void ChainEvent::DownloadLevels() {
+  const bool wereMissing = !_packages.IsPackageDownloaded(EventPackageType::Levels);
+  _packages.Download(EventPackageType::Levels, [this, wereMissing](PackageCallbackReason result) {
+    if (result != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(result);
+    if (wereMissing && HasBalance()) _packages.SetFlag(PackagesFlags::NeedUpdateBalance);
+    // An event that is over needs the level configuration only if it has no saved copy.
+    const bool needsBalance =
+        State() == ChainState::Active || (State() > ChainState::Active && !IsRetired() && !HasBalance());
+    const bool canPlay = !needsBalance || TrySetBalance();
+    ResourcesLoaded.Invoke(canPlay ? PackageCallbackReason::Success : PackageCallbackReason::Error);
+  });
 }
 
 bool ChainEvent::TrySetBalance() {

@@ -55,6 +55,13 @@ class ChainEvent : public EventInstance {
   ChainPackages& Packages() { return _packages; }
   const ChainPackages& Packages() const { return _packages; }
   const EventPackages& StoredPackages() const final { return _packages.Data(); }
+  // Downloads the banner package first, because the menu can show the banner before the other packages are
+  // there. Then calls DownloadResources().
+  void DownloadPackages();
+  // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,
+  // possibly before this function returns.
+  void DownloadResources();
+  base::Signal<PackageCallbackReason> ResourcesLoaded;
 
   // --- balance: the levels and rewards for each group of players, from the levels package
   virtual bool HasBalance() const = 0;
@@ -74,10 +81,10 @@ class ChainEvent : public EventInstance {
   bool IsSuspended() const { return _isSuspended; }
   ChainProgress& StoredProgress() const { return _progress->Data(); }
   // Opens the event screen after a tap on the banner (see ChainOpener). Don't capture a shared_ptr to the
-  // event in `openScreen`, because the event stores this function and would keep itself alive.
-  void OpenFromBanner(std::string placement, std::function<bool()> openScreen,
+  // event in `openScreen`, because the event stores this function while packages are downloaded.
+  void OpenFromBanner(const std::string& placement, std::function<bool()> openScreen,
                       IfOffline ifOffline = IfOffline::ShowAlert) {
-    _opener.Open(std::move(placement), std::move(openScreen), ifOffline);
+    _opener.Open(placement, std::move(openScreen), ifOffline);
   }
 
   // Called after each state change and at startup, before timers are set or the event's data is removed.
@@ -110,7 +117,7 @@ class ChainEvent : public EventInstance {
   void ReportState(bool isEndedByTime = false) const;
   void ReportPendingSteps() const;  // reports what the event waits for, or that it's active
 
-  bool UsePackage(EventPackageType type);  // see ChainPackages::UsePackage
+  void DownloadLevels();
   // Marks a step in PackagesFlags as complete, and reports what the event still waits for. Does nothing if
   // the step was already complete or the event is over.
   void CompleteDownloadStep(std::uint64_t flag);

@@ -45,7 +45,7 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
     if (HasAllPackages(config) && _data->FindState(config.Meta->EventId) != ChainState::Disappeared)
       CreateOrUpdateEvent(config);
   for (const auto& event : Events()) event->ContinueOrEnd(IsListed(configs, event->EventId()));
-  for (const auto& event : Events()) event->Packages().DownloadAll();
+  for (const auto& event : Events()) event->DownloadPackages();
 }
 
 // The cached list may lack an event that was running, for example because the device clock was wrong when the

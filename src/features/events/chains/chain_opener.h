@@ -18,18 +18,14 @@ class ChainOpener {
 
   // `openScreen` must return true if it has opened the screen. If an alert is shown instead, it is sent to
   // analytics with `placement`.
-  void Open(std::string placement, std::function<bool()> openScreen, IfOffline ifOffline);
+  void Open(const std::string& placement, std::function<bool()> openScreen, IfOffline ifOffline);
   void OnRemoved();
 
  private:
-  void DownloadThenOpen();
-  void ShowFailure(PackageCallbackReason reason) const;
-  void ShowAlert(EventsAlertPopupType type) const;
+  void ShowFailure(PackageCallbackReason reason, const std::string& placement, IfOffline ifOffline) const;
+  void ShowAlert(EventsAlertPopupType type, const std::string& placement) const;
 
   ChainEvent& _event;
-  std::string _placement;
-  std::function<bool()> _openScreen;
-  IfOffline _ifOffline = IfOffline::ShowAlert;
   ui::LoadingWait _loading;
 };
 

@@ -16,8 +16,8 @@ void DeletePackages(const ChainPackagesData& packages, PackageStore& store) {
 }
 
 ChainPackages::ChainPackages(EventInstance& event, const ChainRules& rules,
-                             IDataFile<ChainPackagesData>& file, UsePackage usePackage)
-    : _event(event), _rules(rules), _file(file), _usePackage(std::move(usePackage)) {
+                             IDataFile<ChainPackagesData>& file)
+    : _event(event), _rules(rules), _file(file) {
   SelectPackagesAndDeleteOthers(Data(), event.Config().Packages, Store());
   _file.Save();
 }
@@ -58,26 +58,24 @@ void ChainPackages::SetFlag(std::uint64_t flag, bool isSet) {
 
 // --- downloads
 
-void ChainPackages::DownloadAll() {
-  if (_event.IsRetired()) return;
-  ReplaceOutdatedLevelsPackage();
-  const auto downloadRest = std::bind_front(&ChainPackages::OnBannerDownloaded, this);
-  Download(EventPackageType::Banner, downloadRest);
-  const bool hasBannerEndedEvent = _event.IsRetired();
-  if (!hasBannerEndedEvent) DownloadUpdates();
+// Aborts an earlier download of the package first. If that download has failed, the store would otherwise not
+// try again before the next session.
+void ChainPackages::Download(EventPackageType type, const OnDownloaded& onDownloaded) {
+  const auto* current = GetPackage(Data().Current, type);
+  if (!current) return onDownloaded(PackageCallbackReason::Error);
+  if (IsPackageDownloaded(type)) return onDownloaded(PackageCallbackReason::Success);
+  const MasterConfigEventPackage package = *current;
+  PackageStore& store = Store();
+  store.AbortDownloadPackage(package);
+  constexpr bool withVersionCheck = false;
+  const bool keepsOldVersionUntilRestart =
+      type != EventPackageType::Levels && store.IsPackageDownloaded(package, withVersionCheck);
+  store.RequestDownloadPackage(package, _scope.WhileAlive(onDownloaded), _event.Meta(),
+                               {.UseColdUpdate = keepsOldVersionUntilRestart});
 }
 
-void ChainPackages::DownloadUpdates() {
-  using enum EventPackageType;
-  bool havePackagesChanged = false;
-  for (const EventPackageType type : {Banner, Resources, Localization})
-    havePackagesChanged |=
-        RequestListedVersion(Data(), _event.Config().Packages, type, Store(), _event.Meta());
-  if (havePackagesChanged) Save();
-}
-
-// Deletes an outdated levels package before the new one is downloaded. This is safe because the event has its
-// own saved copy of the level configuration.
+// Deleting the package before the new one is downloaded is safe, because the event has its own saved copy of
+// the level configuration.
 void ChainPackages::ReplaceOutdatedLevelsPackage() {
   const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
   EventPackages& packages = Data();
@@ -94,50 +92,13 @@ void ChainPackages::ReplaceOutdatedLevelsPackage() {
   Save();
 }
 
-void ChainPackages::DownloadResources() {
-  Download(EventPackageType::Resources, std::bind_front(&ChainPackages::OnResourcesDownloaded, this));
-}
-
-void ChainPackages::Download(EventPackageType type, const OnDownloaded& onDownloaded) {
-  const auto* current = GetPackage(Data().Current, type);
-  if (!current) return onDownloaded(PackageCallbackReason::Error);
-  if (IsPackageDownloaded(type)) return onDownloaded(PackageCallbackReason::Success);
-  const auto onDownloadEnded = [this, onDownloaded, type](PackageCallbackReason reason) {
-    if (type == EventPackageType::Levels && reason == PackageCallbackReason::Success)
-      LevelsDownloaded.Invoke();
-    onDownloaded(reason);
-  };
-  const MasterConfigEventPackage package = *current;
-  RestartDownload(package, _scope.WhileAlive(onDownloadEnded));
-}
-
-void ChainPackages::OnBannerDownloaded(PackageCallbackReason reason) {
-  if (reason == PackageCallbackReason::Success && _usePackage(EventPackageType::Banner)) DownloadResources();
-}
-
-void ChainPackages::OnResourcesDownloaded(PackageCallbackReason reason) {
-  if (reason == PackageCallbackReason::Success && !_usePackage(EventPackageType::Resources))
-    reason = PackageCallbackReason::Error;
-  if (reason != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(reason);
-  Download(EventPackageType::Levels, std::bind_front(&ChainPackages::OnLevelsDownloaded, this));
-}
-
-void ChainPackages::OnLevelsDownloaded(PackageCallbackReason reason) {
-  if (reason == PackageCallbackReason::Success && !_usePackage(EventPackageType::Levels))
-    reason = PackageCallbackReason::Error;
-  ResourcesLoaded.Invoke(reason);
-}
-
-// Aborts an earlier download of the package first. If that download has failed, the store would otherwise not
-// try again before the next session.
-void ChainPackages::RestartDownload(const MasterConfigEventPackage& package, OnDownloaded onEnded) {
-  PackageStore& store = Store();
-  store.AbortDownloadPackage(package);
-  constexpr bool withVersionCheck = false;
-  const bool keepsOldVersionUntilRestart =
-      package.PackageType != EventPackageType::Levels && store.IsPackageDownloaded(package, withVersionCheck);
-  store.RequestDownloadPackage(package, std::move(onEnded), _event.Meta(),
-                               {.UseColdUpdate = keepsOldVersionUntilRestart});
+void ChainPackages::DownloadUpdates() {
+  using enum EventPackageType;
+  bool havePackagesChanged = false;
+  for (const EventPackageType type : {Banner, Resources, Localization})
+    havePackagesChanged |=
+        RequestListedVersion(Data(), _event.Config().Packages, type, Store(), _event.Meta());
+  if (havePackagesChanged) Save();
 }
 
 // --- content

@@ -1,6 +1,4 @@
-// Downloads the packages of a chain event (see chain_event.h), and loads packs from them. Begins with the
-// banner package, because the menu can show the banner before the other packages are there. The resources
-// package and the levels package follow.
+// The packages of a chain event (see chain_event.h): downloads them, and loads packs from them.
 #pragma once
 
 #include <functional>
@@ -26,12 +24,8 @@ void DeletePackages(const ChainPackagesData& packages, PackageStore& store);
 
 class ChainPackages {
  public:
-  // Called for each package that is on the device, before the next one is downloaded. Must return false if
-  // the event can't use the package.
-  using UsePackage = std::function<bool(EventPackageType)>;
   // Selects which version of each package to use, and deletes the others.
-  ChainPackages(EventInstance& event, const ChainRules& rules, IDataFile<ChainPackagesData>& file,
-                UsePackage usePackage);
+  ChainPackages(EventInstance& event, const ChainRules& rules, IDataFile<ChainPackagesData>& file);
 
   // --- saved data
   ChainPackagesData& Data() const { return _file.Data(); }
@@ -43,14 +37,15 @@ class ChainPackages {
   bool IsPackageDownloaded(EventPackageType type) const;
   bool AreResourcesAndLevelsLoaded() const;
   std::vector<std::string> MissingDownloads() const;  // as named in analytics, such as "download_banner"
-  // Also downloads updates. Most of them replace the current packages on the next launch.
-  void DownloadAll();
-  // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,
-  // possibly before this function returns.
-  void DownloadResources();
-  base::Signal<PackageCallbackReason> ResourcesLoaded;
-  base::Signal<> LevelsDownloaded;  // raised only if the levels package wasn't on the device yet
-  void Stop() { _scope.Clear(); }   // ignores the results of downloads that are still running
+  using OnDownloaded = std::function<void(PackageCallbackReason)>;
+  // Downloads the package unless it is already on the device. `onDownloaded` may be called before this
+  // function returns.
+  void Download(EventPackageType type, const OnDownloaded& onDownloaded);
+  // If the server lists a newer levels package, deletes the current one. Call Download() to get the new one.
+  void ReplaceOutdatedLevelsPackage();
+  // Downloads newer versions of all other packages. They replace the current ones on the next launch.
+  void DownloadUpdates();
+  void Stop() { _scope.Clear(); }  // ignores the results of downloads that are still running
 
   // --- content
   // Returns the pack, or null if it is missing or invalid. On first use, adds the pack's colours, text and
@@ -67,21 +62,11 @@ class ChainPackages {
   void Remove(EventPackageType type) const;
 
  private:
-  using OnDownloaded = std::function<void(PackageCallbackReason)>;
-
   PackageStore& Store() const;
-  void DownloadUpdates();
-  void Download(EventPackageType type, const OnDownloaded& onDownloaded);
-  void RestartDownload(const MasterConfigEventPackage& package, OnDownloaded onEnded);
-  void OnBannerDownloaded(PackageCallbackReason reason);
-  void OnResourcesDownloaded(PackageCallbackReason reason);
-  void OnLevelsDownloaded(PackageCallbackReason reason);
-  void ReplaceOutdatedLevelsPackage();
 
   EventInstance& _event;
   const ChainRules& _rules;
   IDataFile<ChainPackagesData>& _file;
-  const UsePackage _usePackage;
   base::Scope _scope;
 };
 

@@ -127,11 +127,6 @@ base::Subscription PackagesDownloader::TryCdn(Request& request, const std::strin
     return {};
   }
   request.url = content::JoinAddress(cdnAddress, request.package.Url);
-  return SendRequest(request, reportIsDownloaded);
-}
-
-base::Subscription PackagesDownloader::SendRequest(Request& request,
-                                                   const content::FailOver::OnDone& reportIsDownloaded) {
   const base::Path file = _cache.GetDownloadPath(request.package);
   base::MakeFolder(file.parent_path());
   request.startTime = core::UtcNow();
@@ -179,19 +174,14 @@ void PackagesDownloader::CheckFile(Request& request, const content::FailOver::On
   const auto checkContents = [file = *file] { return base::IsIntactPackage(file); };
   const auto onChecked = [this, weakRequest = request.weak_from_this(), reportIsDownloaded](bool isIntact) {
     const RequestPointer checkedRequest = weakRequest.lock();
-    if (checkedRequest && !checkedRequest->isAborted)
-      OnContentsChecked(*checkedRequest, isIntact, reportIsDownloaded);
+    if (!checkedRequest || checkedRequest->isAborted) return;
+    checkedRequest->isBeingChecked = false;
+    if (isIntact)
+      reportIsDownloaded(true);
+    else
+      RejectFile(*checkedRequest, "File is damaged after download. remove", reportIsDownloaded);
   };
   _tasks.RunInBackground(checkContents, onChecked);
-}
-
-void PackagesDownloader::OnContentsChecked(Request& request, bool isIntact,
-                                           const content::FailOver::OnDone& reportIsDownloaded) {
-  request.isBeingChecked = false;
-  if (isIntact)
-    reportIsDownloaded(true);
-  else
-    RejectFile(request, "File is damaged after download. remove", reportIsDownloaded);
 }
 
 void PackagesDownloader::RejectFile(Request& request, std::string_view error,

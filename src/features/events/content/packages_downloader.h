@@ -34,11 +34,8 @@ class PackagesDownloader {
   void Start(Request& request);
   base::Subscription TryCdn(Request& request, const std::string& cdn,
                             const content::FailOver::OnDone& reportIsDownloaded);
-  base::Subscription SendRequest(Request& request, const content::FailOver::OnDone& reportIsDownloaded);
   bool CheckDiskSpace(const Request& request) const;  // reports to analytics if there isn't enough
   void CheckFile(Request& request, const content::FailOver::OnDone& reportIsDownloaded);
-  void OnContentsChecked(Request& request, bool isIntact,
-                         const content::FailOver::OnDone& reportIsDownloaded);
   void RejectFile(Request& request, std::string_view error,
                   const content::FailOver::OnDone& reportIsDownloaded) const;
   void Finish(Request& request);

@@ -135,7 +135,7 @@ std::string ContestEvent::MountAndFindError(const MasterConfigEventPackage& pack
     const bool hasTexts = Assets().AddTexts(type);
     return hasTexts ? "" : packError->second;
   }
-  const std::string error = FindPackContentError(type, *pack);
+  const std::string error = ReadPack(type, *pack);
   if (error.empty() && !pack->AreLayoutsValid()) return "Has a damaged layout";
   return error;
 }

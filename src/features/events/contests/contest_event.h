@@ -111,10 +111,10 @@ class ContestEvent : public EventInstance {
   virtual core::ServerTimers* ServerClock() { return nullptr; }
 
   // --- packages
-  // Checks the banner pack or the resource pack. Returns an error message, or an empty string if the pack is
-  // valid. The pack's colours are already available, but its text and sounds are added only after this check.
-  // Not called for the localization pack.
-  virtual std::string FindPackContentError(EventPackageType type, ui::Pack& pack) = 0;
+  // Reads the contents of the banner pack or the resource pack. Returns an error message, or an empty string
+  // if the pack is valid. The pack's colours are already available, but its text and sounds are added only
+  // afterwards. Not called for the localization pack.
+  virtual std::string ReadPack(EventPackageType type, ui::Pack& pack) = 0;
   virtual bool ValidateLevels(const MasterConfigEventPackage&) { return true; }  // must report errors itself
 
   // --- progress of the event

@@ -1,7 +1,7 @@
 // The saved records of contest events. Each module derives its own record from ContestRecord, and defines the
-// names and ids of the records in its two files:
-//   struct CrocoMeta : events::ContestRecord {  // and a Record<CrocoMeta> that begins with ContestRecord's
-//   fields
+// names and ids of the records in its two files. The list of fields in Record<CrocoMeta> must begin with the
+// fields of Record<ContestRecord>.
+//   struct CrocoMeta : events::ContestRecord {
 //     static constexpr RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
 //     static constexpr RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
 //     events::ContestPackages<11> PackagesData;

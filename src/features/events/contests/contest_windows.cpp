@@ -8,46 +8,39 @@ namespace events {
 bool ContestWindows::TryOpenScreen(const std::string& placement, std::function<bool()> openScreen) {
   if (_event.IsCanShowFullUi()) return openScreen();
   if (_loading.IsShown()) return true;
-  _placement = placement;
-  _openScreen = std::move(openScreen);
-  const bool isDownloading = !_event.Packages().IsAllDownloadRequestFinished();
-  const auto failedDownloads = isDownloading ? FailedDownloads::Keep : FailedDownloads::Restart;
-  if (const auto alertType = FindAlert(failedDownloads)) return ShowAlert(*alertType);
-  return WaitForPackages(failedDownloads);
+  if (const auto alertType = FindAlert()) return ShowAlert(*alertType, placement);
+  if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return false;
+
+  CommonEventPackagesController& packages = _event.Packages();
+  const auto showAlertInstead = [this, placement](EventsAlertPopupType alert) {
+    _loading.Fail([=, this] { ShowAlert(alert, placement); }, MinLoadingSeconds);
+  };
+  _loading.Listen(_event.CanShowFullUi, [this, openScreen] { _loading.Succeed(openScreen); });
+  _loading.Listen(packages.DownloadFailReceived, [showAlertInstead](PackageCallbackReason reason) {
+    showAlertInstead(ToAlertType(reason));
+  });
+  _loading.Listen(packages.ValidationFailReceived,
+                  [showAlertInstead] { showAlertInstead(EventsAlertPopupType::SomethingWrong); });
+  if (packages.IsAllDownloadRequestFinished()) packages.RestartDownload();
+  return true;
 }
 
 // Returns the alert to show instead of waiting for the packages, or std::nullopt if waiting may help.
-std::optional<EventsAlertPopupType> ContestWindows::FindAlert(FailedDownloads failedDownloads) const {
+std::optional<EventsAlertPopupType> ContestWindows::FindAlert() const {
   using enum EventsAlertPopupType;
   const auto& errors = _event.Packages().GetErrors();
   if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return SomethingWrong;
-  if (failedDownloads == FailedDownloads::Restart) {  // earlier download errors no longer matter
+  // If all downloads have ended, they will be restarted, so their errors no longer matter.
+  if (_event.Packages().IsAllDownloadRequestFinished())
     return _event.Framework().IsOffline() ? std::optional(NoInternet) : std::nullopt;
-  }
   if (errors.IsDiskFull) return NoDiskSpace;
   if (errors.IsOffline) return NoInternet;
   if (errors.HasOtherError) return SomethingWrong;
   return std::nullopt;
 }
 
-bool ContestWindows::ShowAlert(EventsAlertPopupType alertType) const {
-  return _event.Framework().Ui().ShowAlertPopup(_event.Meta(), {.Type = alertType, .Placement = _placement});
-}
-
-bool ContestWindows::WaitForPackages(FailedDownloads failedDownloads) {
-  if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return false;
-  CommonEventPackagesController& packages = _event.Packages();
-  const auto showAlertInstead = [this](EventsAlertPopupType alert) {
-    _loading.Fail([this, alert] { ShowAlert(alert); }, MinLoadingSeconds);
-  };
-  _loading.Listen(_event.CanShowFullUi, [this] { _loading.Succeed(_openScreen); });
-  _loading.Listen(packages.DownloadFailReceived, [showAlertInstead](PackageCallbackReason reason) {
-    showAlertInstead(ToAlertType(reason));
-  });
-  _loading.Listen(packages.ValidationFailReceived,
-                  [showAlertInstead] { showAlertInstead(EventsAlertPopupType::SomethingWrong); });
-  if (failedDownloads == FailedDownloads::Restart) packages.RestartDownload();
-  return true;
+bool ContestWindows::ShowAlert(EventsAlertPopupType alertType, const std::string& placement) const {
+  return _event.Framework().Ui().ShowAlertPopup(_event.Meta(), {.Type = alertType, .Placement = placement});
 }
 
 void ContestWindows::CloseLoadingScreen() {

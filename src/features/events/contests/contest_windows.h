@@ -27,16 +27,12 @@ class ContestWindows {
   void CloseScreenAndPopups();
 
  private:
-  enum class FailedDownloads { Keep, Restart };
-  std::optional<EventsAlertPopupType> FindAlert(FailedDownloads failedDownloads) const;
-  bool WaitForPackages(FailedDownloads failedDownloads);
-  bool ShowAlert(EventsAlertPopupType alertType) const;
+  std::optional<EventsAlertPopupType> FindAlert() const;
+  bool ShowAlert(EventsAlertPopupType alertType, const std::string& placement) const;
 
   ContestEvent& _event;
   bool _isScreenOpen = false;
   bool _isPopupOpenOutsideScreen = false;
-  std::string _placement;
-  std::function<bool()> _openScreen;
   ui::LoadingWait _loading;
 };
 

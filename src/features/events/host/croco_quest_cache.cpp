@@ -48,9 +48,8 @@ CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
     : _file(std::move(file)) {
   _file.ImportOldValues([&](CrocoSaveData& data) {
     const auto lostLevel = oldPreferences.GetValue<CrocoFailData>(CrocoConstants::CahcedEvent);
-    const int secondsPlayed = lostLevel.Time1S;
     data.OnBoardingPopupShown = oldPreferences.GetValue(CrocoConstants::PopupShowedKey, 0);
-    data.Data = {.LevelInfo = lostLevel.EventsLevelInfo, .TimeIs = secondsPlayed};
+    data.Data = {.LevelInfo = lostLevel.EventsLevelInfo, .TimeIs = lostLevel.Time1S};
   });
 }
 
@@ -61,18 +60,15 @@ void CrocoQuestCacheController::OnBoardingPopupShowed() {
 }
 
 void CrocoQuestCacheController::CacheFail(const Fail& fail) {
-  FaildData& savedFail = _file.EditWithoutSaving().Data;
-  savedFail = {ConvertEventLevel<EventsLevelInfoData>(fail.Info), base::RoundToInt(fail.SecondsPlayed)};
-  savedFail.LevelInfo.Limited = fail.Info.Limited;
+  _file.EditWithoutSaving().Data = {ConvertEventLevel<EventsLevelInfoData>(fail.Info),
+                                    base::RoundToInt(fail.SecondsPlayed)};
   _file.Save();
 }
 
 std::optional<CrocoQuestCacheController::Fail> CrocoQuestCacheController::CachedFail() {
   const auto& [savedLevel, secondsPlayed] = _file.Get().Data;
   if (savedLevel.EventId == 0) return std::nullopt;
-  Fail fail{ConvertEventLevel<game::EventsLevelInfo>(savedLevel), static_cast<float>(secondsPlayed)};
-  fail.Info.Limited = savedLevel.Limited;
-  return fail;
+  return Fail{ConvertEventLevel<game::EventsLevelInfo>(savedLevel), static_cast<float>(secondsPlayed)};
 }
 
 void CrocoQuestCacheController::ClearCachedFail() {

@@ -49,14 +49,8 @@ void EventsBannersAdapter::Show() {
 }
 
 void EventsBannersAdapter::DestroyOutdatedBanners() {
-  const std::vector<Banner> previousBanners = std::exchange(_banners, {});
-  for (const Banner& banner : previousBanners) {
-    if (!banner.view) continue;
-    if (banner.event->CanShowBanner())
-      _banners.push_back(banner);
-    else
-      banner.holder->DoDestroy();
-  }
+  for (const Banner& banner : std::vector(_banners))
+    if (banner.view && !banner.event->CanShowBanner()) banner.holder->DoDestroy();
 }
 
 void EventsBannersAdapter::Hide() {
@@ -82,8 +76,8 @@ void EventsBannersAdapter::SetMenuAcceptsTaps(bool acceptsTaps) {
 
 std::vector<EventBannerHolder*> EventsBannersAdapter::GetAllBanners() const {
   std::vector<EventBannerHolder*> holders;
-  for (const auto& holder : _holders)
-    if (holder) holders.push_back(holder.Get());
+  for (const Banner& banner : _banners)
+    if (banner.holder) holders.push_back(banner.holder.Get());
   return holders;
 }
 
@@ -95,8 +89,9 @@ menu::BannerBase* EventsBannersAdapter::GetTargetBanner() {
 // --- creating, showing and removing a banner
 
 EventsBannersAdapter::Banner EventsBannersAdapter::Find(const EventInstance& event) const {
-  const auto banner = std::ranges::find(_banners, &event, &Banner::event);
-  return banner == _banners.end() ? Banner() : *banner;
+  for (const Banner& banner : _banners)
+    if (banner.view && banner.event == &event) return banner;
+  return {};
 }
 
 // Showing the banner can end the event. HideBanner() is then called before this function returns.
@@ -127,6 +122,7 @@ EventsBannersAdapter::Banner EventsBannersAdapter::CreateBanner(EventInstance& e
     const base::Ref view(bannerNode.GetInChildren<EventBannerBase>());
     view->Configure(holder, event.shared_from_this());
     _banners.push_back({&event, holder, view});
+    UpdateFocusPriorities();
     return _banners.back();
   } catch (...) {
     holder.DoDestroy();
@@ -140,12 +136,10 @@ EventBannerHolder& EventsBannersAdapter::CreateHolder(const EventInstance& event
   holder.StartDate = event.StartDate();
   holder.EventType = event.EventType();
   const auto onDestroyed = [this, &holder] {
-    std::erase(_holders, &holder);
+    std::erase_if(_banners, [&](const Banner& banner) { return banner.holder == &holder; });
     BannerHidden.Invoke(holder);
   };
   holder.Listen(holder.BannerDestroyed, WhileAlive(onDestroyed));
-  _holders.emplace_back(holder);
-  UpdateFocusPriorities();
   return holder;
 }
 
@@ -161,7 +155,8 @@ void EventsBannersAdapter::UpdateFocusPriorities() {
 void EventsBannersAdapter::HideBanner(const EventInstance& event) {
   const Banner hiddenBanner = Find(event);
   if (!hiddenBanner.view) return;
-  std::erase_if(_banners, [&](const Banner& banner) { return banner.event == &event; });
+  for (Banner& banner : _banners)
+    if (banner.event == &event) banner.view = {};
   hiddenBanner.view->Unsubscribe();
   hiddenBanner.view->Hide([hiddenBanner] {
     if (hiddenBanner.view) hiddenBanner.holder->DoDestroy();

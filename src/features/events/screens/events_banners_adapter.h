@@ -26,10 +26,10 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
   struct Banner {
     const EventInstance* event = nullptr;  // kept alive by `view`
     base::Ref<EventBannerHolder> holder;
-    base::Ref<EventBannerBase> view;  // null if there is no banner
+    base::Ref<EventBannerBase> view;  // null while the banner is fading out
   };
   void DestroyOutdatedBanners();
-  Banner Find(const EventInstance& event) const;
+  Banner Find(const EventInstance& event) const;  // `view` is null if there is no banner
   void ShowBanner(EventInstance& event);
   Banner CreateBanner(EventInstance& event);
   EventBannerHolder& CreateHolder(const EventInstance& event);
@@ -40,8 +40,7 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
   engine::Template _holderTemplate;
   menu::BannerData _data;
   base::Ref<engine::Node> _container;
-  std::vector<Banner> _banners;                        // excludes banners that are fading out
-  std::vector<base::Ref<EventBannerHolder>> _holders;  // in the order of their creation
+  std::vector<Banner> _banners;  // in the order of their creation
   bool _isShown = false;
   bool _menuAcceptsTaps = false;
   base::Scope _requestSubscriptions;

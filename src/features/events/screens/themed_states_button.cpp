@@ -30,8 +30,8 @@ void CommonEventsThemedStatesButton::Describe(engine::Fields& fields) {
 }
 
 void CommonEventsThemedStatesButton::Initialize(EventInstance& event) {
-  if (_isInitialized) return;
-  _isInitialized = true;
+  const bool isInitialized = !_event.expired();
+  if (isInitialized) return;
   _event = event.weak_from_this();
   if (auto* themes = ui::ThemeManager::Instance())
     Listen(themes->OnThemeChanged, [this] { ApplyColours(true); });

@@ -57,7 +57,7 @@ void TeamRaceRewardPages::Describe(engine::Fields& fields) {
   fields("personal", AwardPagePersonal);
 }
 
-std::string PackContents::ReadBannerAndFindError(ui::Pack& pack) {
+std::string PackContents::ReadBanner(ui::Pack& pack) {
   TeamRaceEventBannerData data;
   if (const auto error = events::ReadBannerPack<TeamRaceEventBanner>(pack, data, Banner); !error.empty())
     return std::string(error);
@@ -65,7 +65,7 @@ std::string PackContents::ReadBannerAndFindError(ui::Pack& pack) {
   return {};
 }
 
-std::string PackContents::ReadResourcesAndFindError(ui::Pack& pack) {
+std::string PackContents::ReadResources(ui::Pack& pack) {
   TeamRaceEventBundleData data;
   if (!ReadPackRecord(pack, TeamRaceEventBundleData::RecordName, data)) return "Has no BundleData";
   if (!pack.Windows()) return "Has no SceneSettings";

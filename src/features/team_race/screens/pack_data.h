@@ -47,8 +47,8 @@ struct PackContents {
   TeamRaceRewardPages Rewards;
 
   // These functions return an error for the first missing part, or an empty string if nothing is missing.
-  std::string ReadBannerAndFindError(ui::Pack& pack);
-  std::string ReadResourcesAndFindError(ui::Pack& pack);
+  std::string ReadBanner(ui::Pack& pack);
+  std::string ReadResources(ui::Pack& pack);
 };
 
 }  // namespace team_race
