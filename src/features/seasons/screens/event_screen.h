@@ -48,11 +48,10 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
     Expired,              // the event ended more than two days ago
     ExpiredOrRewardsSeen  // or the player came from a level or a reward, and has seen all rewards
   };
-  // Returns true if the event has ended without a win and `condition` is met.
-  bool CheckEventLost(CloseIf condition) const;
-  // Closes the screen if CheckEventLost(condition) is true. Returns true if the screen is closing. If the
-  // event's time is up, the player can't finish another level, even if the screen stays open.
-  bool CloseIfEventLost(CloseIf condition);
+  // Closes the screen if the event has ended without a win and `condition` is met. Returns true if the screen
+  // is closing for this reason.
+  bool CheckEventLost(CloseIf condition);
+  void StartTimer();
   bool TryShowTutorial();
   // Returns the unseen rewards that the game can show. If there are none, marks all rewards as seen.
   RewardItems SelectRewardsToShow();
@@ -83,9 +82,9 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void OnInfoButtonPressed();
   void OnBackButton();
   void OnAppPopupStateChanged(bool isOpened);
-  void StartTimer();
   void OnFinishTimer();
-  bool IsTimeOverWithoutWin() const;
+  bool MustCloseAfterLoss(CloseIf condition) const;
+  void CloseAfterLoss();
   void CloseAndOpenStartScreen();
 
   base::Ref<engine::Button> _backButton;
