@@ -7,7 +7,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/scene/layout.h"
-#include "features/seasons/wire/progress.h"
+#include "features/seasons/wire/stage_based_progress.h"
 #include "ui/controls/radial_progress_bar.h"
 
 namespace seasons {
