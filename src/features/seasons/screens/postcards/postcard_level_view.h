@@ -44,7 +44,7 @@ class PostcardLevelView final : public engine::Component {
 
   const LiveOpsLevel& Level() const { return _level; }
   engine::Node& Card() const { return *_card; }
-  bool IsNewLevel() const { return !_progressBar; }
+  bool IsNewLevel() const { return !_progressBar; }  // also true for locked and completed levels
   // Returns the progress ring, or the icon if the level has no progress.
   engine::Node& IconOrProgressRing() const { return _progressBar ? _progressBar->node() : _icon->node(); }
   float CellScale() const { return _body->Scale().y; }
