@@ -191,7 +191,12 @@ bool LiveOpsEventScreenBase::CheckEventLost(CloseIf condition) {
   if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
   _event->StopWaitingForCurrentLevel();
   if (!MustCloseAfterLoss(condition)) return false;
-  CloseAfterLoss();
+  _closeReason = CloseReason::EventLost;
+  _event->UpdateState(EndWhenTimeIsUp);
+  RunInNextFrame([this] {
+    AnalyticsClosePopup(CloseAction::time_end);
+    CloseAndOpenStartScreen();
+  });
   return true;
 }
 
@@ -200,15 +205,6 @@ bool LiveOpsEventScreenBase::MustCloseAfterLoss(CloseIf condition) const {
   const bool hasUnseenRewards = _event->Progress().NotVisitedRewards.has_value();
   return condition == CloseIf::ExpiredOrRewardsSeen && !hasUnseenRewards &&
          IsOpenedAfterLevelOrReward(_screenSettings.OpenPlacement);
-}
-
-void LiveOpsEventScreenBase::CloseAfterLoss() {
-  _closeReason = CloseReason::EventLost;
-  _event->UpdateState(EndWhenTimeIsUp);
-  RunInNextFrame([this] {
-    AnalyticsClosePopup(CloseAction::time_end);
-    CloseAndOpenStartScreen();
-  });
 }
 
 // --- closing

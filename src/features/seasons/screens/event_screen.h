@@ -68,7 +68,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   LiveOpsEvent& Event() const { return *_event; }
   const LiveOpsStageBasedProgress& Levels() const { return *_event->Implementation().LevelsProgress(); }
   const EventScreenSettings& ScreenSettings() const { return _screenSettings; }
-  bool IsAwaitHide() const { return _closeReason != CloseReason::None; }
+  bool IsAwaitHide() const { return _closeReason != CloseReason::None; }  // closing, to return to the menu
   // Null if the event has no level previews.
   LiveOpsLevelPreviewController* Preview() const { return _preview.Get(); }
 
@@ -84,7 +84,6 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void OnAppPopupStateChanged(bool isOpened);
   void OnFinishTimer();
   bool MustCloseAfterLoss(CloseIf condition) const;
-  void CloseAfterLoss();
   void CloseAndOpenStartScreen();
 
   base::Ref<engine::Button> _backButton;

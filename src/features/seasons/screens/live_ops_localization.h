@@ -10,6 +10,7 @@
 
 namespace seasons {
 
+// The keys of the texts that the code itself uses. Layouts refer to others.
 enum class LiveOpsLKeys {
   liveops_completed_button_ok,
   liveops_completed_title,

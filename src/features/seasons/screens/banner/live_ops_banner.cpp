@@ -144,14 +144,8 @@ void LiveOpsBanner::UpdateState() {
   if (showsOtherEvent) DestroyView();
   const bool hasView = _loaded.view || TryCreateBanner(*event);
   if (!hasView) return HideBanner(NotAnimated);
-  switch (event->State()) {
-    case LiveOpsEventState::Idle:
-      return HideBanner(NotAnimated);
-    case LiveOpsEventState::Started:
-      return ShowRunningEvent(*event);
-    default:
-      return ShowEndedEvent(*event);
-  }
+  if (event->State() == LiveOpsEventState::Started) return ShowRunningEvent(*event);
+  ShowEndedEvent(*event);
 }
 
 void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
