@@ -9,6 +9,7 @@
 #include "features/seasons/host/app_state_listener.h"
 #include "features/seasons/host/app_state_sender.h"
 #include "features/seasons/host/live_ops_game_strategy.h"
+#include "features/seasons/presentation.h"
 #include "features/seasons/rules/notifier.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "features/seasons/screens/screens.h"

@@ -6,6 +6,9 @@
 
 #include "features/seasons/rules/live_ops_analytics.h"
 
+namespace core {
+struct Binding;
+}
 namespace ui {
 class Pack;
 class WindowsManager;
@@ -39,5 +42,8 @@ class ILiveOpsPresentation {
   virtual bool IsBannerView(const ui::Pack& pack, std::string_view layout) const = 0;
   virtual void OpenEventScreen(ui::WindowsManager& windows, const EventScreenSettings& settings) = 0;
 };
+
+// Call this before initialising the controller, which may show an event immediately.
+ILiveOpsPresentation& BindPresentation(core::Binding& project);
 
 }  // namespace seasons

@@ -41,13 +41,14 @@ void BindTrends(core::Binding& project) {
   const auto& config = BindConfig(project);
   const auto& percentiles = BindPercentiles(project);
   const auto& dates = project.services.Bind<IDateProvider>(std::make_unique<DateProvider>());
+  auto& statistics = project.Bind<CachedStatistics>(statistics::StatisticsUtils::GetData);
   project.services.BindWithImplementation<game::ITrends>(
       std::make_unique<Trends>(TrendServices{.Texts = project.Get<ui::LocalizationController>(),
                                              .SavedValues = project.Get<core::IDataProvider>(),
                                              .Dates = dates,
                                              .Percentiles = percentiles,
                                              .Config = config,
-                                             .Statistics = statistics::StatisticsUtils::GetData,
+                                             .Statistics = statistics,
                                              .DailyWins = statistics::StatisticsUtils::CountDailyWins}));
 }
 }  // namespace

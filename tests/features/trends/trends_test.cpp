@@ -83,12 +83,13 @@ class TrendsTest : public test::GameTest {
     return _week;
   }
 
+  CachedStatistics _statistics{[this](const auto& request) { return ReadStatistics(request); }};
   TrendServices _services{_texts.localization,
                           _store,
                           _dates,
                           _percentiles,
                           _config,
-                          [this](const auto& request) { return ReadStatistics(request); },
+                          _statistics,
                           [this](base::GameMode, base::LevelDifficulty) { return _dailyWins; }};
   Trends _trends{_services};
   game::TrendRegistrant _game{&_trends};
@@ -343,7 +344,8 @@ class TrendProviderTest : public TrendsTest {
       .GameTypesConfigs = {GameTypeConfig{
           .GameType = GameType::Default, .UseGameModeSeparately = false, .UseDifficultySeparately = true}}};
   const TrendsConfigContainer _mockConfig{.TrendProviderConfigs = {_providerConfig}};
-  const TrendServices _mockServices{_texts.localization, _store, _dates, _percentiles, _mockConfig, {}};
+  const TrendServices _mockServices{_texts.localization, _store,      _dates, _percentiles,
+                                    _mockConfig,         _statistics, {}};
   TrendProviderMock _provider{Mock2, _mockServices};
 };
 
@@ -364,12 +366,10 @@ TEST_F(TrendProviderTest, IsSkippedIfItsTrendWasShownLastTime) {
 }
 
 TEST_F(TrendsTest, NoTrendIsShownIfTheStatisticsCannotBeRead) {
-  _services.Statistics = [](const auto&) -> std::optional<statistics::StatisticsData> {
-    throw std::runtime_error("disk");
-  };
-  Trends trends(_services);
+  _statistics = CachedStatistics(
+      [](const auto&) -> std::optional<statistics::StatisticsData> { throw std::runtime_error("disk"); });
   _log.Expect("disk");
-  EXPECT_FALSE(trends.TryGetCurrentTrend(HardLevel.GameType, HardLevel.GameMode, HardLevel.Difficulty));
+  EXPECT_FALSE(_trends.TryGetCurrentTrend(HardLevel.GameType, HardLevel.GameMode, HardLevel.Difficulty));
 }
 
 TEST(TrendEvents, AreSentOnceToAListenerThatWasAddedTwice) {

@@ -3,6 +3,7 @@
 
 #include "core/saves/data_provider.h"
 #include "features/seasons/wire/progress.h"
+#include "features/seasons/wire/stage_based_progress.h"
 
 namespace migration {
 

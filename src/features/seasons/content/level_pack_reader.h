@@ -7,7 +7,7 @@
 #include "core/json/json.h"
 #include "engine/draw/shared_picture.h"
 #include "features/seasons/content/pack_store.h"
-#include "features/seasons/wire/progress.h"
+#include "features/seasons/wire/stage_based_progress.h"
 
 namespace seasons {
 

@@ -107,20 +107,19 @@ std::shared_ptr<LiveOpsResourceManager::EventToDownload> LiveOpsResourceManager:
 // --- download of one pack
 
 void LiveOpsResourceManager::StartDownload() {
-  if (_isLoading) return;
+  if (_current) return;
   _retryRoutine.Stop();
   _current = FindNextEvent();
   if (!_current) return;
   if (!_current->StartDownloadTime) _current->StartDownloadTime = LiveOpsTimeManager::Now();
   if (IsAlreadyDownloaded(_current->Packages.front())) return CompletePack();
-  _isLoading = true;
   _isNoDiskSpace = false;
   const bool isOnline = _services.BackendApi.IsInternetConnection();
   if (!isOnline) return OnDownloadFailed(core::NetworkFallbackData());
   if (_isCdnListRefreshed) return _downloader.Download(_current->Packages.front());
   _downloader.RefreshCdnList([this] {
     _isCdnListRefreshed = true;
-    _isLoading = false;
+    _current = nullptr;  // choose again, because the queue may have changed
     StartDownload();
   });
 }
@@ -140,12 +139,11 @@ void LiveOpsResourceManager::OnPackStored(int downloadSeconds) {
 }
 
 void LiveOpsResourceManager::CompletePack() {
-  const std::shared_ptr<EventToDownload> event = _current;
+  const std::shared_ptr<EventToDownload> event = std::exchange(_current, nullptr);
   const PackageData pack = event->Packages.front();
   event->Packages.pop_front();
   const bool isEventComplete = event->Packages.empty();
   if (isEventComplete) std::erase(_queue, event);
-  _isLoading = false;
   if (!pack.IsUpdate) PackageDownloaded.Invoke(event->Tag.Id, pack.Id.Type);
   if (isEventComplete && !event->IsUpdate) {
     const int eventSeconds = LiveOpsTimeManager::GetTime1s(*event->StartDownloadTime);
@@ -155,14 +153,14 @@ void LiveOpsResourceManager::CompletePack() {
 }
 
 void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure) {
-  _isLoading = false;
+  const std::shared_ptr<EventToDownload> event = std::exchange(_current, nullptr);
   _isNoDiskSpace = dynamic_cast<const core::StorageFallbackData*>(&failure) != nullptr;
-  ReportPackFailure(_current->Tag, failure);
-  int& countedFailures = _current->Packages.front().Tries;
+  ReportPackFailure(event->Tag, failure);
+  int& countedFailures = event->Packages.front().Tries;
   const int previousFailures = countedFailures;
   if (!CanPlayerFix(failure)) ++countedFailures;
-  _current->IsFailed = previousFailures >= MaxRetries;
-  const bool isStillNext = _current == FindNextEvent();
+  event->IsFailed = previousFailures >= MaxRetries;
+  const bool isStillNext = event == FindNextEvent();
   if (!isStillNext) return StartDownload();
   _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { StartDownload(); }));
 }

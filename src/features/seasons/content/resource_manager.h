@@ -52,7 +52,7 @@ class LiveOpsResourceManager {
   // event uses the same pack. This includes updates that haven't replaced the old version yet.
   bool IsAlreadyDownloaded(const PackageData& pack) const;
   void OnPackStored(int downloadSeconds);
-  void CompletePack();  // continues with the next pack
+  void CompletePack();  // removes the pack from its event, and continues with the next one
   void OnDownloadFailed(const core::IFallbackData& failure);
   std::shared_ptr<EventToDownload> FindNextEvent() const;  // null if all events are complete or were skipped
 
@@ -60,9 +60,9 @@ class LiveOpsResourceManager {
   PackDownloader _downloader;
   bool _isCdnListRefreshed = false;
   std::deque<std::shared_ptr<EventToDownload>> _queue;
-  // The event whose pack is being downloaded, even if the queue has been cleared.
+  // The event whose first pack is being downloaded, even if the queue has been cleared. Null between
+  // downloads.
   std::shared_ptr<EventToDownload> _current;
-  bool _isLoading = false;
   bool _isNoDiskSpace = false;
   engine::RoutineHandle _retryRoutine;
   core::Tasks _tasks;

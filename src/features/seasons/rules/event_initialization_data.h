@@ -4,6 +4,7 @@
 #include "base/signal.h"
 #include "core/schedule/wall_timers.h"
 #include "features/seasons/wire/progress.h"
+#include "features/seasons/wire/stage_based_progress.h"
 
 namespace seasons {
 

@@ -86,9 +86,9 @@ void EventStateReports::StoreState(const EventTag& event, AnalyticsEventState st
 }
 
 void EventStateReports::ReportListChanges(const LiveOpsConfig& config, bool isFromCache, int currentEventId) {
+  const bool hasNewEvents = AddAndReportNewEvents(config);
   for (LiveOpsStateEventData& record : _eventStates.Events)
     record.IsUpdated = config.Find(record.Uid) != nullptr;
-  const bool hasNewEvents = AddAndReportNewEvents(config);
   const bool hasUnpublishedEvents = !isFromCache && ReportUnpublishedEvents(currentEventId);
   if (hasNewEvents || hasUnpublishedEvents) Save();
 }
@@ -97,10 +97,8 @@ bool EventStateReports::AddAndReportNewEvents(const LiveOpsConfig& config) {
   bool hasNewEvents = false;
   for (const LiveOpsEventConfig& event : config.content) {
     if (FindRecord(event.id)) continue;
-    LiveOpsStateEventData record{.Uid = event.id,
-                                 .IsStartEvent = event.start_event,
-                                 .AnalyticsId = event.analytics_id,
-                                 .IsUpdated = true};
+    LiveOpsStateEventData record{
+        .Uid = event.id, .IsStartEvent = event.start_event, .AnalyticsId = event.analytics_id};
     if (const auto start = event.GetStartDate())
       record.FinishDate = LiveOpsTimeManager::ToLiveOpsLong(start->AddSeconds(event.duration));
     _eventStates.Events.push_back(std::move(record));

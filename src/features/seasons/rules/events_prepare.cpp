@@ -48,15 +48,10 @@ bool IsBetterChoice(const LiveOpsEventConfig& candidate, const LiveOpsEvent* sel
   return HasPriorityOver(candidate, selected->Config());
 }
 
-std::optional<std::string> ReadClockWrongSinceText(const LiveOpsEventProgress& progress) {
-  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince);
-  return stored ? stored->Value : std::nullopt;
-}
-
 std::optional<core::LocalTime> ReadClockWrongSince(const LiveOpsEventProgress& progress) {
-  const std::optional<std::string> text = ReadClockWrongSinceText(progress);
-  if (!text) return std::nullopt;
-  const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*text).value_or(0);
+  const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince);
+  if (!stored || !stored->Value) return std::nullopt;
+  const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*stored->Value).value_or(0);
   return LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
 }
 
@@ -85,6 +80,7 @@ void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
 
 void Selection::TryToSelectEvent() {
   if (_isUpdating || _currentEvent.Event()) return;
+  RemoveUnavailableEvents();
   if (const SharedEvent event = GetPriorityEvent()) _currentEvent.SetNewCurrentEvent(event);
 }
 
@@ -154,11 +150,11 @@ void Selection::RememberSinceWhenClockIsWrong(LiveOpsEventProgress& progress, in
   const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
   const bool isClockWrong = progress.HasImpossibleStartTime();
   const bool wasNoticedEarlier = clockWrongSince && *clockWrongSince <= now;
-  if (isClockWrong && wasNoticedEarlier) return;
-  std::optional<std::string> newText;  // empty if the clock is right
-  if (isClockWrong) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
-  if (newText == ReadClockWrongSinceText(progress)) return;
-  progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
+  const bool isUpToDate = isClockWrong ? wasNoticedEarlier : !clockWrongSince;
+  if (isUpToDate) return;
+  std::optional<std::string> since;
+  if (isClockWrong) since = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
+  progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(since));
   _services.ProgressCollection.SetProgress(eventId, progress);
 }
 
@@ -177,23 +173,30 @@ Selection::SharedEvent Selection::CreateEventIfSelectable(const LiveOpsEventConf
   return std::make_shared<LiveOpsEvent>(eventConfig, progress, mustCheckConditions, _services);
 }
 
+// Removes the events that can't be selected now, and finishes those that can never be selected again. Stops
+// at an available event for new players, because GetPriorityEvent() doesn't consider the events before it
+// either.
+void Selection::RemoveUnavailableEvents() {
+  const std::vector<SharedEvent> events = _selectableEvents;
+  for (const SharedEvent& event : std::views::reverse(events)) {
+    const bool isFinished = _services.CommonProgress.IsEventFinished(event->Id());
+    const bool isAvailable = !isFinished && OfferOrFinish(event->Config(), event->Progress());
+    if (!isAvailable)
+      std::erase(_selectableEvents, event);
+    else if (event->IsStartEvent())
+      return;
+  }
+}
+
 // Iterates backwards, so that the last event is chosen if several have the same priority.
-Selection::SharedEvent Selection::GetPriorityEvent() {
+Selection::SharedEvent Selection::GetPriorityEvent() const {
   const int preferredId = _services.CommonProgress.CurrentEventId();
   SharedEvent selected;
-  const std::vector<SharedEvent> candidates = _selectableEvents;
-  for (const SharedEvent& event : std::views::reverse(candidates)) {
-    const LiveOpsEventConfig& eventConfig = event->Config();
-    const bool isFinished = _services.CommonProgress.IsEventFinished(event->Id());
-    if (isFinished || !OfferOrFinish(eventConfig, event->Progress())) {
-      std::erase(_selectableEvents, event);
-      continue;
-    }
+  for (const SharedEvent& event : std::views::reverse(_selectableEvents)) {
     const bool canStart = event->AreConditionsReached();
-    const bool mustStartBeforeOthers = eventConfig.start_event;
+    const bool mustStartBeforeOthers = event->IsStartEvent();
     if (mustStartBeforeOthers) return canStart ? event : nullptr;
-    if (!canStart) continue;
-    if (IsBetterChoice(eventConfig, selected.get(), preferredId)) selected = event;
+    if (canStart && IsBetterChoice(event->Config(), selected.get(), preferredId)) selected = event;
   }
   return selected;
 }

@@ -36,7 +36,8 @@ class LiveOpsSubControllerEventsPrepare {
   void AddIfSelectable(const LiveOpsEventConfig& eventConfig);
   void RememberSinceWhenClockIsWrong(LiveOpsEventProgress& progress, int eventId);
   SharedEvent CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
-  SharedEvent GetPriorityEvent();
+  void RemoveUnavailableEvents();
+  SharedEvent GetPriorityEvent() const;
   // These functions return true if the event can be selected now. If it can never be selected again, they
   // finish it permanently.
   bool OfferOrFinish(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);

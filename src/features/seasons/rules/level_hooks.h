@@ -1,5 +1,6 @@
 // Functions to call when the player starts a level, makes progress in it, or wins or loses it. They update
-// the seasonal event and report to analytics.
+// the seasonal event and report to analytics. All have the same parameters, because LiveOpsModule connects
+// them in the same way.
 #pragma once
 
 #include "features/seasons/host.h"

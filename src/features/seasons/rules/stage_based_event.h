@@ -4,6 +4,7 @@
 
 #include "base/signal.h"
 #include "features/seasons/content/level_pack_reader.h"
+#include "features/seasons/wire/progress.h"
 
 namespace seasons {
 

@@ -74,12 +74,11 @@ void LiveOpsEventScreenBase::OnBoardingAnalytics() {
 
 void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
-  const bool hasEventToShow = _event && !CloseIfEventLost(CloseIf::ExpiredOrRewardsSeen);
+  const bool hasEventToShow = _event && !CheckEventLost(CloseIf::ExpiredOrRewardsSeen);
   if (hasEventToShow) {
     _appPopupSubscription = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
     InitializePreview();
-    StartTimer();
     OnShow();
   }
   ui::Run(onComplete);
@@ -99,7 +98,7 @@ void LiveOpsEventScreenBase::OnSubscribe() {
   for (const base::Ref<engine::Button>& button : _hidePreviewButtons)
     _inputSubscriptions.Listen(button->Clicked, [this] { HidePreview(); });
   if (_preview) _inputSubscriptions.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
-  const auto closeIfExpired = [this] { CloseIfEventLost(CloseIf::Expired); };
+  const auto closeIfExpired = [this] { CheckEventLost(CloseIf::Expired); };
   _inputSubscriptions.Listen(_controller->EventStateChanged,
                              [closeIfExpired](LiveOpsEvent&, LiveOpsEventState) { closeIfExpired(); });
   closeIfExpired();
@@ -185,23 +184,13 @@ void LiveOpsEventScreenBase::OnFinishTimer() {
   if (IsSubscribed()) RunInNextFrame([this] { _event->StopWaitingForCurrentLevel(); });
 }
 
-bool LiveOpsEventScreenBase::IsTimeOverWithoutWin() const {
-  return _event && _event->State() != LiveOpsEventState::Won &&
-         _event->FinishDate() <= LiveOpsTimeManager::Now();
-}
-
-bool LiveOpsEventScreenBase::CheckEventLost(CloseIf condition) const {
-  if (!IsTimeOverWithoutWin()) return false;
-  if (LiveOpsController::IsUiTimeFinished(_event->FinishDate())) return true;
-  const bool hasUnseenRewards = _event->Progress().NotVisitedRewards.has_value();
-  return condition == CloseIf::ExpiredOrRewardsSeen && !hasUnseenRewards &&
-         IsOpenedAfterLevelOrReward(_screenSettings.OpenPlacement);
-}
-
-bool LiveOpsEventScreenBase::CloseIfEventLost(CloseIf condition) {
+bool LiveOpsEventScreenBase::CheckEventLost(CloseIf condition) {
   if (_closeReason == CloseReason::EventLost) return true;
-  if (IsTimeOverWithoutWin()) _event->StopWaitingForCurrentLevel();
-  if (!CheckEventLost(condition)) return false;
+  if (!_event) return false;
+  const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
+  if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
+  _event->StopWaitingForCurrentLevel();
+  if (!MustCloseAfterLoss(condition)) return false;
   _closeReason = CloseReason::EventLost;
   _event->UpdateState(EndWhenTimeIsUp);
   RunInNextFrame([this] {
@@ -209,6 +198,13 @@ bool LiveOpsEventScreenBase::CloseIfEventLost(CloseIf condition) {
     CloseAndOpenStartScreen();
   });
   return true;
+}
+
+bool LiveOpsEventScreenBase::MustCloseAfterLoss(CloseIf condition) const {
+  if (LiveOpsController::IsUiTimeFinished(_event->FinishDate())) return true;
+  const bool hasUnseenRewards = _event->Progress().NotVisitedRewards.has_value();
+  return condition == CloseIf::ExpiredOrRewardsSeen && !hasUnseenRewards &&
+         IsOpenedAfterLevelOrReward(_screenSettings.OpenPlacement);
 }
 
 // --- closing

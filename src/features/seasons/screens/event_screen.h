@@ -48,11 +48,10 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
     Expired,              // the event ended more than two days ago
     ExpiredOrRewardsSeen  // or the player came from a level or a reward, and has seen all rewards
   };
-  // Returns true if the event has ended without a win and `condition` is met.
-  bool CheckEventLost(CloseIf condition) const;
-  // Closes the screen if CheckEventLost(condition) is true. Returns true if the screen is closing. If the
-  // event's time is up, the player can't finish another level, even if the screen stays open.
-  bool CloseIfEventLost(CloseIf condition);
+  // Closes the screen if the event has ended without a win and `condition` is met. Returns true if the screen
+  // is closing for this reason.
+  bool CheckEventLost(CloseIf condition);
+  void StartTimer();
   bool TryShowTutorial();
   // Returns the unseen rewards that the game can show. If there are none, marks all rewards as seen.
   RewardItems SelectRewardsToShow();
@@ -69,7 +68,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   LiveOpsEvent& Event() const { return *_event; }
   const LiveOpsStageBasedProgress& Levels() const { return *_event->Implementation().LevelsProgress(); }
   const EventScreenSettings& ScreenSettings() const { return _screenSettings; }
-  bool IsAwaitHide() const { return _closeReason != CloseReason::None; }
+  bool IsAwaitHide() const { return _closeReason != CloseReason::None; }  // closing, to return to the menu
   // Null if the event has no level previews.
   LiveOpsLevelPreviewController* Preview() const { return _preview.Get(); }
 
@@ -83,9 +82,8 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void OnInfoButtonPressed();
   void OnBackButton();
   void OnAppPopupStateChanged(bool isOpened);
-  void StartTimer();
   void OnFinishTimer();
-  bool IsTimeOverWithoutWin() const;
+  bool MustCloseAfterLoss(CloseIf condition) const;
   void CloseAndOpenStartScreen();
 
   base::Ref<engine::Button> _backButton;

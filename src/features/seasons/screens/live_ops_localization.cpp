@@ -27,7 +27,7 @@ void AddProvider(std::string_view name, ui::LocalizationTextFiles files) {
   Localization().TryAddAdditionalProvider(std::move(provider));
 }
 
-std::string FormatFraction(std::string_view key, int partCount, int totalCount) {
+std::string FormatFraction(LiveOpsLKeys key, int partCount, int totalCount) {
   const std::string mask = GetTranslation(key);
   return FixArabic(base::Format(mask.empty() ? "{0}/{1}" : mask, partCount, totalCount));
 }
@@ -66,6 +66,9 @@ void RemoveEventLocalizationIfExists() {
 std::string GetTranslation(std::string_view key) {
   return Localization().GetValueByKey(key, Table, true);
 }
+std::string GetTranslation(LiveOpsLKeys key) {
+  return GetTranslation(base::NameOf(key));
+}
 std::string GetEventTitle(bool withFix) {
   return withFix ? GetTranslationWithFix(LiveOpsLKeys::liveops_title)
                  : GetTranslation(LiveOpsLKeys::liveops_title);
@@ -74,7 +77,7 @@ std::string GetEventTitle(bool withFix) {
 std::string FixArabic(std::string text) {
   return ui::ToDisplayText(Localization(), std::move(text));
 }
-std::string GetTranslationWithFix(std::string_view key) {
+std::string GetTranslationWithFix(LiveOpsLKeys key) {
   return FixArabic(GetTranslation(key));
 }
 std::string FormatTimer(base::TimeSpan left) {

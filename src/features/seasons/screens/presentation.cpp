@@ -1,10 +1,10 @@
 #include "features/seasons/presentation.h"
 
+#include "core/services/binding.h"
 #include "features/seasons/rules/live_ops_event.h"
 #include "features/seasons/screens/banner/banner_view.h"
 #include "features/seasons/screens/event_screen.h"
 #include "features/seasons/screens/live_ops_localization.h"
-#include "features/seasons/screens/screens.h"
 #include "features/seasons/screens/theme_provider.h"
 #include "game/window/window_features.h"
 #include "ui/windows/windows_manager.h"

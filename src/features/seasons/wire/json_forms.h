@@ -4,6 +4,7 @@
 
 #include "core/json/json.h"
 #include "features/seasons/wire/progress.h"
+#include "features/seasons/wire/stage_based_progress.h"
 
 namespace seasons {
 

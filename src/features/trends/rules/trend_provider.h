@@ -16,10 +16,15 @@ class ITrendsProviderBase {
   virtual void ClearData() = 0;  // deletes all stored values of this trend
 };
 
-class TrendProviderBase : public ITrendsProviderBase, public ITrendEventListener {
+class ITrendsProvider : public ITrendsProviderBase {
  public:
-  trends::TrendType TrendType() const { return _identity.Type; }
+  virtual trends::TrendType TrendType() const = 0;
   virtual bool RepeatableTrend() const { return false; }  // whether the trend can be shown twice in a row
+};
+
+class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
+ public:
+  trends::TrendType TrendType() const final { return _identity.Type; }
   std::optional<TrendDataModel> TryGetCurrentTrend(const GameKind& kind) final;
   void ClearData() override {}
   void OnEvent(const game::TrendRawData& event) final;
@@ -65,6 +70,5 @@ class TrendProviderBase : public ITrendsProviderBase, public ITrendEventListener
   const TrendServices& _services;
   const TrendProviderConfig* _config;
 };
-using ITrendsProvider = TrendProviderBase;
 
 }  // namespace trends

@@ -4,6 +4,14 @@
 
 namespace trends {
 
+CachedStatistics::Result CachedStatistics::Get(const statistics::StatisticsParameters& parameters) {
+  const bool isAllTime = parameters.Range == statistics::DateRange{};
+  if (!isAllTime) return _read(parameters);
+  if (!_allTimeStatistics || _allTimeStatistics->first != parameters)
+    _allTimeStatistics.emplace(parameters, _read(parameters));
+  return _allTimeStatistics->second;
+}
+
 int TrendServices::IncreaseCount(std::string_view key) const {
   const int count = SavedValues.GetCount(key) + 1;
   SavedValues.SetValue(key, count);
@@ -12,7 +20,7 @@ int TrendServices::IncreaseCount(std::string_view key) const {
 
 statistics::StatisticsData TrendServices::GetStatistics(const GameKind& kind,
                                                         const statistics::DateRange& range) const {
-  return Statistics({kind.GameType, kind.GameMode, kind.Difficulty, range})
+  return Statistics.Get({kind.GameType, kind.GameMode, kind.Difficulty, range})
       .value_or(statistics::StatisticsData{});
 }
 

@@ -17,15 +17,28 @@ class LocalizationController;
 
 namespace trends {
 
+// Reads statistics, and caches the latest all-time ones, because several trends need them after a win.
+class CachedStatistics {
+ public:
+  using Result = std::optional<statistics::StatisticsData>;
+  using Reader = std::function<Result(const statistics::StatisticsParameters&)>;
+
+  explicit CachedStatistics(Reader read) : _read(std::move(read)) {}
+  Result Get(const statistics::StatisticsParameters& parameters);
+  void Clear() { _allTimeStatistics.reset(); }
+
+ private:
+  Reader _read;
+  std::optional<std::pair<statistics::StatisticsParameters, Result>> _allTimeStatistics;
+};
+
 struct TrendServices {
   const ui::LocalizationController& Texts;
   core::IDataProvider& SavedValues;
   const IDateProvider& Dates;
   const statistics::IUsersBeatenPercentileProvider& Percentiles;
   const TrendsConfigContainer& Config;
-  // Returns statistics that already include the level that was just won.
-  std::function<std::optional<statistics::StatisticsData>(const statistics::StatisticsParameters&)>
-      Statistics;
+  CachedStatistics& Statistics;  // after a win, they already include it
   // Returns the number of daily challenges won at one difficulty, which `Statistics` doesn't provide.
   std::function<int(base::GameMode, base::LevelDifficulty)> DailyWins;
 

@@ -31,15 +31,23 @@ constexpr auto DailyChallengeOrder = [] {
                     WinGamesToday, WeeklyWinRate, AverageTime, WinStreakWithoutMistakes, MistakelessGames,
                     WinStreak,     WinGamesCount};
 }();
-}  // namespace
 
-CachedStatistics::Result CachedStatistics::Get(const statistics::StatisticsParameters& parameters) {
-  const bool isAllTime = parameters.Range == statistics::DateRange{};
-  if (!isAllTime) return _read(parameters);
-  if (!_allTimeStatistics || _allTimeStatistics->first != parameters)
-    _allTimeStatistics.emplace(parameters, _read(parameters));
-  return _allTimeStatistics->second;
+TrendProviders CreateProviders(const TrendServices& services) {
+  TrendProviders providers;
+  AddWinTrends(providers, services);
+  AddResultTrends(providers, services);
+  AddStreakTrends(providers, services);
+  return providers;
 }
+
+std::vector<ITrendsProvider*> FindProviders(const TrendProviders& providers,
+                                            std::span<const TrendType> types) {
+  std::vector<ITrendsProvider*> found;
+  for (const TrendType type : types)
+    found.push_back(std::ranges::find(providers, type, &TrendProviderBase::TrendType)->get());
+  return found;
+}
+}  // namespace
 
 void TrendEventObserver::AddListener(ITrendEventListener& listener) {
   if (std::ranges::count(_listeners, &listener) == 0) _listeners.push_back(&listener);
@@ -49,28 +57,19 @@ void TrendEventObserver::OnEvent(const game::TrendRawData& event) {
   for (ITrendEventListener* listener : _listeners) listener->OnEvent(event);
 }
 
-Trends::Trends(TrendServices services) : _statistics(services.Statistics), _services(std::move(services)) {
-  _services.Statistics = std::bind_front(&CachedStatistics::Get, &_statistics);
-  for (const auto addTrends : {AddWinTrends, AddResultTrends, AddStreakTrends})
-    addTrends(_providers, _services);
-  const TrendProviderComposite::ProvidersByGameType providersByGameType{
-      {base::GameType::Default, FindProviders(DefaultOrder)},
-      {base::GameType::DailyChallenge, FindProviders(DailyChallengeOrder)}};
-  _composite.emplace(_services.SavedValues, providersByGameType);
+Trends::Trends(const TrendServices& services)
+    : _services(services),
+      _providers(CreateProviders(_services)),
+      _composite(_services.SavedValues,
+                 {{base::GameType::Default, FindProviders(_providers, DefaultOrder)},
+                  {base::GameType::DailyChallenge, FindProviders(_providers, DailyChallengeOrder)}}) {
   for (const auto& provider : _providers) _observer.AddListener(*provider);
-  _observer.AddListener(*_composite);
-}
-
-std::vector<ITrendsProvider*> Trends::FindProviders(std::span<const TrendType> types) const {
-  std::vector<ITrendsProvider*> providers;
-  for (const TrendType type : types)
-    providers.push_back(std::ranges::find(_providers, type, &TrendProviderBase::TrendType)->get());
-  return providers;
+  _observer.AddListener(_composite);
 }
 
 void Trends::OnEvent(const game::TrendRawData& event) {
   if (event.DataType == game::TrendDataType::Win || event.DataType == game::TrendDataType::StartGame)
-    _statistics.Clear();
+    _services.Statistics.Clear();
   engine::RunSafely("Trends.OnEvent", [&] { _observer.OnEvent(event); });
 }
 
@@ -78,15 +77,15 @@ std::optional<game::CurrentTrend> Trends::TryGetCurrentTrend(base::GameType type
                                                              base::LevelDifficulty difficulty) {
   std::optional<game::CurrentTrend> trend;
   engine::RunSafely("Trends.TryGetCurrentTrend", [&] {
-    trend = _composite->TryGetCurrentTrend({type, mode, difficulty});
+    trend = _composite.TryGetCurrentTrend({type, mode, difficulty});
   });
-  _statistics.Clear();
+  _services.Statistics.Clear();
   return trend;
 }
 
 void Trends::SetLastSelectedTrend(base::GameType type, base::GameMode mode, base::LevelDifficulty difficulty,
                                   const game::CurrentTrend& trend) {
-  _composite->SetLastSelectedTrend({type, mode, difficulty}, FindTrendType(trend.AnalyticsId));
+  _composite.SetLastSelectedTrend({type, mode, difficulty}, FindTrendType(trend.AnalyticsId));
 }
 
 }  // namespace trends

@@ -28,7 +28,7 @@ void TrendsDebugWindow::OnInit() {
                     .Dates = _date->Dates(),
                     .Percentiles = ProjectContext::Get<statistics::IUsersBeatenPercentileProvider>(),
                     .Config = ProjectContext::Get<TrendsConfigContainer>(),
-                    .Statistics = statistics::StatisticsUtils::GetData,
+                    .Statistics = _statistics,
                     .DailyWins = statistics::StatisticsUtils::CountDailyWins});
 }
 

@@ -34,6 +34,7 @@ class TrendsDebugWindow final : public ui::AbstractWindowViewController {
 
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _savedValues{_preferences};
+  CachedStatistics _statistics{statistics::StatisticsUtils::GetData};
   std::optional<Trends> _trends;
   ui::Clicks _clicks;
 };

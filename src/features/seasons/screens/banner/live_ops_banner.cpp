@@ -76,7 +76,7 @@ void LiveOpsBanner::CreatePopupProvider() {
 }
 
 void LiveOpsBanner::OnDestroy() {
-  _controllerSubscriptions.reset();
+  _controllerSubscriptions.Clear();
   // Release the pack later, because the banner's nodes still need its pictures.
   if (_loaded.pack && !engine().IsQuitting()) engine().Post([pack = std::move(_loaded.pack)] {});
 }
@@ -86,75 +86,71 @@ void LiveOpsBanner::OnDestroy() {
 void LiveOpsBanner::Show() {
   if (!_controller) return;
   _isShown = true;
+  _isNeedUpdate = false;
   _popups->ClearShownFlag();
-  ListenToController();
+  RenewControllerSubscriptions();
   UpdateState();
 }
 
 void LiveOpsBanner::Hide() {
+  _isNeedUpdate = true;
   _isShown = false;
-  _controllerSubscriptions.reset();
+  _controllerSubscriptions.Clear();
   _animation->DoFinalize();
   HideBanner(NotAnimated);
 }
 
 void LiveOpsBanner::Subscribe() {
   if (!_controller) return;
-  // After the finish popup has closed, ReplaceBannerOfFinishedEvent() starts accepting input.
+  // After the finish popup has closed, ReplaceBannerOfFinishedEvent() subscribes.
   if (_popups->IsFinishPopupShown()) return;
-  const bool mayHaveMissedChanges = !_isSubscribed && !_controllerSubscriptions;
-  StartAcceptingInput();
-  if (mayHaveMissedChanges) UpdateState();
-}
-
-void LiveOpsBanner::StartAcceptingInput() {
+  RenewControllerSubscriptions();  // Hide() ends these subscriptions, but _isSubscribed stays true
+  if (_isSubscribed) return;
   _isSubscribed = true;
-  ListenToController();
   SubscribeView();
+  if (!_isNeedUpdate) return;
+  _isNeedUpdate = false;
+  UpdateState();
 }
 
 void LiveOpsBanner::Unsubscribe() {
+  _isNeedUpdate = true;
   _isSubscribed = false;
-  _controllerSubscriptions.reset();
+  _controllerSubscriptions.Clear();
   if (_loaded.view) _loaded.view->Unsubscribe();
 }
 
-void LiveOpsBanner::ListenToController() {
-  base::Scope& subscriptions = _controllerSubscriptions.emplace();
-  subscriptions.Listen(_controller->EventChanged, [this] { UpdateState(); });
-  subscriptions.Listen(_controller->EventInitializationStateChanged,
-                       [this](LiveOpsEvent&) { UpdateState(); });
-  subscriptions.Listen(_controller->EventStateChanged,
-                       [this](LiveOpsEvent&, LiveOpsEventState) { UpdateState(); });
+void LiveOpsBanner::RenewControllerSubscriptions() {
+  _controllerSubscriptions.Clear();
+  _controllerSubscriptions.Listen(_controller->EventChanged, [this] { UpdateState(); });
+  _controllerSubscriptions.Listen(_controller->EventInitializationStateChanged,
+                                  [this](LiveOpsEvent&) { UpdateState(); });
+  _controllerSubscriptions.Listen(_controller->EventStateChanged,
+                                  [this](LiveOpsEvent&, LiveOpsEventState) { UpdateState(); });
 }
 
 // --- visibility
 
+// This function may be called again while it is running, by signals that it raises.
 void LiveOpsBanner::UpdateState() {
-  const auto event = _controller ? _controller->CurrentEvent() : nullptr;
+  const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
   if (!event || !event->CanShowBanner()) return HideBanner(NotAnimated);
-  // When the event ends or is finished, the controller's signals call this function again.
-  if (EndOutdatedEvent(*event)) return;
+  const bool hasNothingToShow = event->State() == LiveOpsEventState::Missed && !event->CanShowFullUi();
+  if (hasNothingToShow) {
+    _controller->SetEventFinished(event->Id());
+    return SelectNextEvent(*_controller);
+  }
   const bool showsOtherEvent = _loaded.view && _loaded.eventId != event->Id();
   if (showsOtherEvent) DestroyView();
   const bool hasView = _loaded.view || TryCreateBanner(*event);
   if (!hasView) return HideBanner(NotAnimated);
-  if (event->State() == LiveOpsEventState::Started)
-    ShowRunningEvent(*event);
-  else
-    ShowEndedEvent(*event);
-}
-
-bool LiveOpsBanner::EndOutdatedEvent(const LiveOpsEvent& event) {
-  const bool isTimeOver =
-      event.State() == LiveOpsEventState::Started && event.FinishDate() < LiveOpsTimeManager::Now();
-  const bool wasNeverReady = event.State() == LiveOpsEventState::Missed && !event.CanShowFullUi();
-  if (wasNeverReady) _controller->SetEventFinished(event.Id());
-  if (isTimeOver || wasNeverReady) _controller->UpdateState(EndWhenTimeIsUp);
-  return isTimeOver || wasNeverReady;
+  if (event->State() == LiveOpsEventState::Started) return ShowRunningEvent(*event);
+  ShowEndedEvent(*event);
 }
 
 void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
+  const bool isTimeOver = event.FinishDate() < LiveOpsTimeManager::Now();
+  if (isTimeOver) return _controller->UpdateState(EndWhenTimeIsUp);
   const LiveOpsProgressKeyValue* shownBefore = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
   const bool isShownFirstTime = !shownBefore;
   const bool wasPlayableWhenShown = shownBefore && !shownBefore->Value.value_or("").empty();
@@ -176,7 +172,6 @@ void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
   const bool wasBannerShown = event.IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (isMissed && !wasBannerShown) return HideBanner(NotAnimated);
   if (_popups->IsNeedToShowPopup()) return ShowResultPopupOverBanner();
-  _popups->FinishEventWithoutPopup();
   const bool isStillCurrent = _controller->CurrentEvent().get() == &event;
   if (isStillCurrent && !IsPastUiFinishTime(event)) ShowBanner(NotAnimated);
 }
@@ -263,7 +258,8 @@ void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
 
 void LiveOpsBanner::ReplaceBannerOfFinishedEvent() {
   DestroyView();
-  if (_isShown) StartAcceptingInput();
+  _isNeedUpdate = !_isShown;
+  if (_isShown) Subscribe();
   SelectNextEvent(*_controller);
   if (_isShown) UpdateState();
 }

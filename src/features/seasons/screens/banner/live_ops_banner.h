@@ -3,7 +3,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "features/seasons/screens/banner/banner_view.h"
 #include "features/seasons/screens/banner/start_screen_popup_provider.h"
@@ -41,12 +40,8 @@ class LiveOpsBanner final : public engine::Component {
   };
 
   void CreatePopupProvider();
-  void ListenToController();
-  void StartAcceptingInput();
+  void RenewControllerSubscriptions();
   void UpdateState();
-  // Ends the event if its time is up. If the player missed the event before its screen was ready, finishes it
-  // and selects the next one. Returns true in both cases.
-  bool EndOutdatedEvent(const LiveOpsEvent& event);
   void ShowRunningEvent(LiveOpsEvent& event);
   void StoreAndReportShownBanner(LiveOpsEvent& event);
   void ShowEndedEvent(const LiveOpsEvent& event);
@@ -70,8 +65,8 @@ class LiveOpsBanner final : public engine::Component {
   LiveOpsBannerState _state = LiveOpsBannerState::None;
   bool _isShown = false;       // the menu is shown
   bool _isSubscribed = false;  // the menu accepts input
-  // Null while the banner ignores changes of the event.
-  std::optional<base::Scope> _controllerSubscriptions;
+  bool _isNeedUpdate = false;  // the next Subscribe() must call UpdateState()
+  base::Scope _controllerSubscriptions;
 };
 
 }  // namespace seasons

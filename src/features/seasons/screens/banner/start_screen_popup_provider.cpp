@@ -22,36 +22,34 @@ void SelectNextEvent(LiveOpsController& controller) {
   controller.UpdateState(EndWhenTimeIsUp);
 }
 
-LiveOpsStartScreenPopupProvider::NextStep LiveOpsStartScreenPopupProvider::GetNextStep() const {
-  const auto event = _controller.CurrentEvent();
-  if (_isFinishPopupShown || !event) return NextStep::Wait;
-  const bool isAlreadyFinished = event->IsCustomValue(LiveOpsEventProgress::Finished);
-  if (!event->IsEventInitialized() || isAlreadyFinished) return NextStep::SelectNextEvent;
-  const bool hasEnded = event->State() > LiveOpsEventState::Started;
+namespace {
+enum class NextStep { Wait, ShowPopup, FinishEvent, SelectNextEvent };
+
+NextStep GetNextStep(const LiveOpsEvent& event) {
+  const bool isAlreadyFinished = event.IsCustomValue(LiveOpsEventProgress::Finished);
+  if (!event.IsEventInitialized() || isAlreadyFinished) return NextStep::SelectNextEvent;
+  const bool hasEnded = event.State() > LiveOpsEventState::Started;
   if (!hasEnded) return NextStep::Wait;
-  const bool isMissed = event->State() == LiveOpsEventState::Missed;
-  const bool arePacksReady = event->CanShowFullUi();  // the popup needs them
+  const bool isMissed = event.State() == LiveOpsEventState::Missed;
+  const bool arePacksReady = event.CanShowFullUi();  // the popup needs them
   if (!arePacksReady) return isMissed ? NextStep::FinishEvent : NextStep::Wait;
-  const bool hasPlayerSeenEvent = !isMissed || event->IsCustomValue(LiveOpsEventProgress::BannerShown);
-  return hasPlayerSeenEvent && !IsPastUiFinishTime(*event) ? NextStep::ShowPopup : NextStep::FinishEvent;
+  const bool hasPlayerSeenEvent = !isMissed || event.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  return hasPlayerSeenEvent && !IsPastUiFinishTime(event) ? NextStep::ShowPopup : NextStep::FinishEvent;
 }
+}  // namespace
 
-bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() const {
-  return GetNextStep() == NextStep::ShowPopup;
-}
-
-void LiveOpsStartScreenPopupProvider::FinishEventWithoutPopup() {
-  const NextStep nextStep = GetNextStep();
-  if (nextStep == NextStep::FinishEvent) _controller.SetEventFinished(_controller.CurrentEventId());
+bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() {
+  const auto event = _controller.CurrentEvent();
+  if (_isFinishPopupShown || !event) return false;
+  const NextStep nextStep = GetNextStep(*event);
+  if (nextStep == NextStep::FinishEvent) _controller.SetEventFinished(event->Id());
   if (nextStep == NextStep::FinishEvent || nextStep == NextStep::SelectNextEvent)
     SelectNextEvent(_controller);
+  return nextStep == NextStep::ShowPopup;
 }
 
 bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
-  if (!IsNeedToShowPopup()) {
-    FinishEventWithoutPopup();
-    return false;
-  }
+  if (!IsNeedToShowPopup()) return false;
   const auto event = _controller.CurrentEvent();
   const EventFinishStatus status = ToFinishStatus(event->State());
   ui::Run(_onOpenPopup);

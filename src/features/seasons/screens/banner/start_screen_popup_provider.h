@@ -1,4 +1,5 @@
-// Opens the popup that announces the end of the current event.
+// Opens the popup that announces the end of the current event. If none is needed, finishes the event
+// immediately.
 #pragma once
 
 #include <functional>
@@ -19,9 +20,9 @@ class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<Live
         _onOpenPopup(std::move(onOpenPopup)),
         _onPopupClosed(std::move(onPopupClosed)) {}
 
-  bool IsNeedToShowPopup() const;
-  // If the current event has ended but needs no popup, finishes it and selects the next one.
-  void FinishEventWithoutPopup();
+  // Returns true if the popup must be shown now. If the event has ended but needs no popup, finishes it and
+  // selects the next one.
+  bool IsNeedToShowPopup();
   bool ShowPopup(ui::Action closeCallback);  // returns false if no popup was opened
 
   base::Signal<> RequestToShowPopup;  // raised by the banner when the popup must be shown
@@ -29,9 +30,6 @@ class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<Live
   void ClearShownFlag() { _isFinishPopupShown = false; }
 
  private:
-  enum class NextStep { Wait, ShowPopup, FinishEvent, SelectNextEvent };
-  NextStep GetNextStep() const;
-
   LiveOpsController& _controller;
   ui::Action _onOpenPopup;
   std::function<void(ui::Action)> _onPopupClosed;

@@ -29,6 +29,7 @@ class LockerController final : public engine::Component {
   // Does nothing during an animation. `onStep` is only called if the state changes.
   void SetState(bool isUnlocked, bool isAnimated, OnStep onStep = {}, ui::Action onDone = {});
   bool IsOnAnimation() const { return _state == LockerState::Animation; }
+  // Call this before destroying the padlock. If an animation was running, SetState() does nothing afterwards.
   void CloseLogic() { _sequence.Kill(); }
 
  private:

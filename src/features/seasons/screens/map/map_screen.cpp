@@ -27,6 +27,7 @@ int LiveOpsMapScreenVc::CurrentIndex() const {
 
 void LiveOpsMapScreenVc::OnShow() {
   constexpr float PreviewDelay = 0.2f;
+  StartTimer();
   CreateMap();
   const bool hasReward = TryShowReward();
   const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
@@ -126,7 +127,7 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge if a stage was completed, and then the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  const bool isClosingAfterLoss = CloseIfEventLost(CloseIf::ExpiredOrRewardsSeen);
+  const bool isClosingAfterLoss = CheckEventLost(CloseIf::ExpiredOrRewardsSeen);
   if (isClosingAfterLoss) return;
   _hiddenWinIndex.reset();
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();

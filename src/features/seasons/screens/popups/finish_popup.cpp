@@ -12,20 +12,31 @@
 namespace seasons {
 
 namespace {
-ui::FinishPopupSettings CreateFinishPopup(EventFinishStatus status) {
+struct FinishTexts {
+  const char* screenId;
+  PopupType type;
+  LiveOpsLKeys title, message, button;
+};
+// Indexed by EventFinishStatus.
+constexpr std::array FinishTextsByStatus{
+    FinishTexts{"all_finished_event_popup", PopupType::g_event_win, LiveOpsLKeys::liveops_completed_title,
+                LiveOpsLKeys::liveops_completed_text, LiveOpsLKeys::liveops_completed_button_ok},
+    FinishTexts{"partially_finished_event_popup", PopupType::g_event_time_over,
+                LiveOpsLKeys::liveops_end_nexttime_title, LiveOpsLKeys::liveops_end_nexttime_text2,
+                LiveOpsLKeys::liveops_end_nexttime_button},
+    FinishTexts{"nothing_finished_event_popup", PopupType::g_event_time_over,
+                LiveOpsLKeys::liveops_end_nexttime_title, LiveOpsLKeys::liveops_end_nexttime_text2,
+                LiveOpsLKeys::liveops_end_nexttime_button}};
+
+ui::FinishPopupSettings CreateFinishPopup(const FinishTexts& texts, EventFinishStatus status) {
   using LiveOpsLocalization::GetTranslationWithFix;
-  using Keys = LiveOpsLKeys;
-  constexpr std::array ScreenIds{"all_finished_event_popup", "partially_finished_event_popup",
-                                 "nothing_finished_event_popup"};  // indexed by EventFinishStatus
-  const char* screenId = ScreenIds.at(static_cast<std::size_t>(status));
-  if (status == EventFinishStatus::All)
-    return {.Card = {.ScreenId = screenId, .Title = GetTranslationWithFix(Keys::liveops_completed_title)},
-            .Text = GetTranslationWithFix(Keys::liveops_completed_text),
-            .ButtonCaption = GetTranslationWithFix(Keys::liveops_completed_button_ok)};
-  return {.Card = {.ScreenId = screenId, .Title = GetTranslationWithFix(Keys::liveops_end_nexttime_title)},
-          .Text = GetTranslationWithFix(Keys::liveops_end_nexttime_text2),
-          .ButtonCaption = GetTranslationWithFix(Keys::liveops_end_nexttime_button),
-          .TimerText = GetTranslationWithFix(Keys::liveops_end_nexttime_text1)};
+  ui::FinishPopupSettings popup{
+      .Card = {.ScreenId = texts.screenId, .Title = GetTranslationWithFix(texts.title)},
+      .Text = GetTranslationWithFix(texts.message),
+      .ButtonCaption = GetTranslationWithFix(texts.button)};
+  const bool isEventWon = status == EventFinishStatus::All;
+  if (!isEventWon) popup.TimerText = GetTranslationWithFix(LiveOpsLKeys::liveops_end_nexttime_text1);
+  return popup;
 }
 
 void SetFinishContent(ui::FinishPopupSettings& popup, const std::shared_ptr<LiveOpsEvent>& event,
@@ -64,15 +75,16 @@ auto LiveOpsFinishPopupItems::GetTemplateAndOffset(EventFinishStatus status, Liv
 // --- the popup
 
 void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
-  const bool isEventWon = settings.FinishStatus == EventFinishStatus::All;
-  const PopupType popupType = isEventWon ? PopupType::g_event_win : PopupType::g_event_time_over;
+  const FinishTexts& texts = FinishTextsByStatus.at(static_cast<std::size_t>(settings.FinishStatus));
   const base::Ref controller(LiveOpsController::Instance());
   const EventTag tag = controller->CurrentTag();
-  LiveOpsAnalytics::ReportPopupOpened(tag, popupType, OpenPlacement::g_startscreen);
+  LiveOpsAnalytics::ReportPopupOpened(tag, texts.type, OpenPlacement::g_startscreen);
 
-  ui::FinishPopupSettings popup = CreateFinishPopup(settings.FinishStatus);
+  ui::FinishPopupSettings popup = CreateFinishPopup(texts, settings.FinishStatus);
   if (const auto event = controller->CurrentEvent()) SetFinishContent(popup, event, settings);
-  popup.OnButton = [tag, popupType] { LiveOpsAnalytics::ReportPopupClosed(tag, popupType, CloseAction::ok); };
+  popup.OnButton = [tag, type = texts.type] {
+    LiveOpsAnalytics::ReportPopupClosed(tag, type, CloseAction::ok);
+  };
   popup.Card.ClickSound = [controller] { controller->PlaySound(SoundPlacement::ButtonClick); };
   // Finishing the event destroys this window, so the callback must not use it.
   const auto finishEvent = [&engine = engine(), controller, id = tag.Id,

@@ -23,7 +23,7 @@ void LiveOpsEventTutorialPopUpVc::OnInit() {
 }
 
 void LiveOpsEventTutorialPopUpVc::Open(EventScreenSettings settings) {
-  _openSettings = settings;
+  _returnPage = settings.CurrentPage;
   ui::PagedPopupSettings popup{
       .Card = {.ClickSound = [this] { _controller->PlaySound(SoundPlacement::ButtonClick); }},
       .FirstPage = settings.TargetTutorialPage};
@@ -60,9 +60,8 @@ void LiveOpsEventTutorialPopUpVc::OnPageShown(int page, int) {
 }
 
 void LiveOpsEventTutorialPopUpVc::ClosePopUp() {
-  if (!_openSettings) return PagedPopup::ClosePopUp();
-  LiveOpsEventScreenBase::ReturnFromPopup(Manager(), {.OpenPlacement = LiveOpsScreenPlacement::Tutorial,
-                                                      .CurrentPage = _openSettings->CurrentPage});
+  LiveOpsEventScreenBase::ReturnFromPopup(
+      Manager(), {.OpenPlacement = LiveOpsScreenPlacement::Tutorial, .CurrentPage = _returnPage});
 }
 
 }  // namespace seasons

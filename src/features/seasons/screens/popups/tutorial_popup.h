@@ -45,7 +45,7 @@ class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpe
   void ClosePopUp() override;
 
   base::Ref<LiveOpsController> _controller;
-  std::optional<EventScreenSettings> _openSettings;
+  int _returnPage = -1;            // the page of the event's screen that is shown afterwards
   bool _isShownFirstTime = false;  // only then, the pages are reported to analytics
 };
 

@@ -7,7 +7,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/scene/layout.h"
-#include "features/seasons/wire/progress.h"
+#include "features/seasons/wire/stage_based_progress.h"
 #include "ui/controls/radial_progress_bar.h"
 
 namespace seasons {
@@ -44,7 +44,7 @@ class PostcardLevelView final : public engine::Component {
 
   const LiveOpsLevel& Level() const { return _level; }
   engine::Node& Card() const { return *_card; }
-  bool IsNewLevel() const { return !_progressBar; }
+  bool IsNewLevel() const { return !_progressBar; }  // also true for locked and completed levels
   // Returns the progress ring, or the icon if the level has no progress.
   engine::Node& IconOrProgressRing() const { return _progressBar ? _progressBar->node() : _icon->node(); }
   float CellScale() const { return _body->Scale().y; }

@@ -19,7 +19,7 @@ class PostcardPlayButton final : public engine::Component {
 
   void SetPlayIndex(int index) { _playIndex = index; }
   void SetCurrentIndex(int index);
-  void SetWon();  // the button then leads from card to card, and from the last one to the first
+  void SetWon();  // shows "next" until the next SetCurrentIndex(), because no card is left to play
   base::Signal<>& OnClick() const { return _button->Clicked; }
 
  private:

@@ -38,6 +38,7 @@ void PostcardScreenVc::OnShow() {
   const bool hasTutorial = TryShowTutorial();
   MoveToFirstShownCard();
   const bool hasReward = TryShowRewardPopup();
+  StartTimer();
   LoadOtherCardsInTurn();
   const bool isPopupComing = hasTutorial || hasReward;
   if (Preview()) ResetPreview(isPopupComing);
@@ -162,7 +163,7 @@ bool PostcardScreenVc::TryShowRewardPopup() {
     ShowRewardOfCard(previousCard, rewards);
     return true;
   }
-  const auto closeScreenIfEventIsLost = [this] { CloseIfEventLost(CloseIf::ExpiredOrRewardsSeen); };
+  const auto closeScreenIfEventIsLost = [this] { CheckEventLost(CloseIf::ExpiredOrRewardsSeen); };
   RunInNextFrame(
       [this, rewards, closeScreenIfEventIsLost] { OpenRewardPopup(rewards, closeScreenIfEventIsLost); });
   return true;
@@ -170,7 +171,7 @@ bool PostcardScreenVc::TryShowRewardPopup() {
 
 void PostcardScreenVc::ShowRewardOfCard(int completedCard, const RewardItems& rewards) {
   const auto closeScreenOrMoveToNextCard = [this, completedCard] {
-    const bool isClosingAfterLoss = CloseIfEventLost(CloseIf::ExpiredOrRewardsSeen);
+    const bool isClosingAfterLoss = CheckEventLost(CloseIf::ExpiredOrRewardsSeen);
     if (!isClosingAfterLoss)
       _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
   };

@@ -11,7 +11,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/shared_picture.h"
 #include "features/seasons/screens/flag_names.h"
-#include "features/seasons/wire/progress.h"
+#include "features/seasons/wire/stage_based_progress.h"
 #include "ui/windows/window.h"
 
 namespace seasons {

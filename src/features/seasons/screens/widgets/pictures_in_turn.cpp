@@ -20,7 +20,7 @@ struct DelayedImage {
         {imageRect.y - (viewRect.y + viewRect.height), viewRect.y - (imageRect.y + imageRect.height),
          imageRect.x - (viewRect.x + viewRect.width), viewRect.x - (imageRect.x + imageRect.width)});
   }
-  bool CanLoadLater(const engine::Node& view) const { return fadesIn || DistanceFrom(view) > 0; }
+  bool CanStayHidden(const engine::Node& view) const { return fadesIn || DistanceFrom(view) > 0; }
   void Show() const {
     constexpr float FadeTime = 0.15f;
     image->SetEnabled(true);
@@ -38,7 +38,7 @@ std::vector<DelayedImage> FindImagesToLoadLater(const engine::Node& view,
     const bool fadesIn = isUntinted && std::ranges::any_of(scenery, containsImage);
     const DelayedImage delayedImage{.image = image, .fadesIn = fadesIn};
     const bool showsPicture = image->IsEnabled() && !image->PictureName().empty();
-    if (showsPicture && delayedImage.CanLoadLater(view)) delayedImages.push_back(delayedImage);
+    if (showsPicture && delayedImage.CanStayHidden(view)) delayedImages.push_back(delayedImage);
   }
   return delayedImages;
 }
@@ -61,7 +61,8 @@ engine::Routine LoadPicturesInTurn(base::Ref<engine::Node> view,
     const std::string nextPicture = FindNearestPicture(delayedImages, *view);
     for (const DelayedImage& delayed : delayedImages) {
       const bool isNext = delayed.image->PictureName() == nextPicture;
-      if (isNext || !delayed.CanLoadLater(*view)) delayed.Show();
+      const bool wasScrolledIntoView = !delayed.CanStayHidden(*view);
+      if (isNext || wasScrolledIntoView) delayed.Show();
     }
     std::erase_if(delayedImages, [](const DelayedImage& delayed) { return delayed.image->IsEnabled(); });
   }
