@@ -18,7 +18,7 @@ base::Subscription PictureLoader::Request(const PictureSource& source, engine::P
   const auto [pendingPicture, isFirstRequest] = _pendingPictures.try_emplace(source.Path);
   base::Subscription subscription =
       pendingPicture->second.Subscribe(base::CatchExceptions(std::move(callback)));
-  if (isFirstRequest) LoadBundle(source);
+  if (isFirstRequest) Load(source);
   return subscription;
 }
 
@@ -48,38 +48,30 @@ BundleRequest PictureLoader::MakeBundleRequest(const PictureSource& source) cons
           .TimeOutSeconds = _settings.TimeOutSeconds};
 }
 
-void PictureLoader::LoadBundle(const PictureSource& source) {
-  if (IsShipped(source.Path))
-    LoadShippedBundle(source);
-  else
-    LoadBundleFromCdn(source);
+void PictureLoader::Load(const PictureSource& source) {
+  LoadFrom(IsShipped(source.Path) ? Origin::ShippedFolder : Origin::Cdn, source);
 }
 
-void PictureLoader::LoadShippedBundle(const PictureSource& source) {
+void PictureLoader::LoadFrom(Origin origin, const PictureSource& source) {
   BundleRequest request = MakeBundleRequest(source);
-  const std::string localFolder = (_settings.ShippedFolder / "").string();
-  request.Cdns = {localFolder};
-  request.InternetCheck = false;
-  request.AllowsLocalFile = true;
+  const bool isShipped = origin == Origin::ShippedFolder;
+  if (isShipped) {
+    request.Cdns = {(_settings.ShippedFolder / "").string()};
+    request.InternetCheck = false;
+    request.AllowsLocalFile = true;
+  }
   // If the picture has changed since this version of the game was released, the installed file has the wrong
   // checksum. In this case, download the new picture. Cached pictures aren't checked again, so players who
   // have already seen the old picture keep it, unless the new one has another path.
-  request.OnFailed = _scope.WhileAlive([this, source] { LoadBundleFromCdn(source); });
-  RequestBundle(std::move(request), source);
-}
-
-void PictureLoader::LoadBundleFromCdn(const PictureSource& source) {
-  BundleRequest request = MakeBundleRequest(source);
-  request.OnFailed = _scope.WhileAlive([this, path = source.Path] { Finish(path, nullptr); });
-  RequestBundle(std::move(request), source);
-}
-
-void PictureLoader::RequestBundle(BundleRequest request, const PictureSource& source) {
+  const auto onFailed = [this, source, isShipped] {
+    isShipped ? LoadFrom(Origin::Cdn, source) : Finish(source.Path, nullptr);
+  };
   const auto wasDownloaded = std::make_shared<bool>(false);
   request.OnCached = [wasDownloaded] { *wasDownloaded = true; };  // only called for downloads
   request.OnSuccess = _scope.WhileAlive([this, source, wasDownloaded](const Bundle& bundle) {
     OnBundleLoaded(source, *bundle, *wasDownloaded);
   });
+  request.OnFailed = _scope.WhileAlive(onFailed);
   _content.RequestContent(std::move(request));
 }
 
@@ -102,7 +94,7 @@ void PictureLoader::OnBundleLoaded(const PictureSource& source, const engine::Co
   if (wasDownloaded)
     Finish(path, nullptr);
   else
-    LoadBundle(source);
+    Load(source);
 }
 
 // Removes the picture from the list first, so that the callbacks can request it again.

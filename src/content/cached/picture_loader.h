@@ -40,13 +40,12 @@ class PictureLoader {
 
  private:
   using PictureSignal = base::Signal<engine::SharedPicture>;
+  enum class Origin { ShippedFolder, Cdn };
 
   BundleRequest MakeBundleRequest(const PictureSource& source) const;
   bool IsShipped(const std::string& path) const;
-  void LoadBundle(const PictureSource& source);
-  void LoadShippedBundle(const PictureSource& source);
-  void LoadBundleFromCdn(const PictureSource& source);
-  void RequestBundle(BundleRequest request, const PictureSource& source);
+  void Load(const PictureSource& source);
+  void LoadFrom(Origin origin, const PictureSource& source);
   void OnBundleLoaded(const PictureSource& source, const engine::ContentPackage& bundle, bool wasDownloaded);
   void Finish(const std::string& path, const engine::SharedPicture& picture);
 

@@ -8,13 +8,158 @@
 
 namespace content {
 
-bool VDCSContentProvider::Download::IsBundleRequested() const {
-  return std::ranges::any_of(requests, [](const auto& request) { return request.OnSuccess != nullptr; });
-}
+// Downloads a package for one or more requests. Each step calls the next one. The last step, Finish() or
+// DeliverBundleIfRequested(), destroys this object.
+struct VDCSContentProvider::Download {
+  explicit Download(VDCSContentProvider& owner) : provider(owner) {}
 
-bool VDCSContentProvider::Download::AnyRequestUsesCache() const {
-  return std::ranges::any_of(requests, &BundleRequest::CacheAvailable);
-}
+  VDCSContentProvider& provider;
+  std::vector<BundleRequest> requests;
+  std::size_t cdnIndex = 0;
+  bool isInMemory = false;
+  ENetwork::Id networkRequestId = 0;
+
+  const BundleRequest& Settings() const { return requests.front(); }  // later requests can't change them
+  const std::string& Path() const { return Settings().Path; }
+  VDCSCacheController& Cache() const { return provider.CacheController; }
+  // Returns false if the download only fills the cache.
+  bool IsBundleRequested() const {
+    return std::ranges::any_of(requests, [](const auto& request) { return request.OnSuccess != nullptr; });
+  }
+  bool AnyRequestUsesCache() const { return std::ranges::any_of(requests, &BundleRequest::CacheAvailable); }
+
+  void RequestFromServer() {
+    const BundleRequest& settings = Settings();
+    if (cdnIndex >= settings.Cdns.size()) return Finish(nullptr);
+    ENetworkRequestModel model{.Url = settings.Cdns[cdnIndex] + settings.Path,
+                               .Priority = settings.Priority,
+                               .Headers = {{"user-agent", provider._services.application.UserAgent()}},
+                               .TimeOutSeconds = settings.TimeOutSeconds,
+                               .OnFailed = [this](const auto& failure) { OnRequestFailed(failure.Reason); },
+                               .InternetCheck = settings.InternetCheck,
+                               .AllowsLocalFile = settings.AllowsLocalFile};
+    SetTarget(model);
+    constexpr ENetwork::Id Refused = 0;
+    const ENetwork::Id requestId = provider._services.network.Get(std::move(model));
+    // If the request was refused, OnFailed has already been called, and this object may no longer exist.
+    if (requestId != Refused) networkRequestId = requestId;
+  }
+
+  void TryNextCdn() {
+    ++cdnIndex;
+    RequestFromServer();
+  }
+
+  // Makes the request download the package into a file, or into memory if it can't or mustn't be cached.
+  void SetTarget(ENetworkRequestModel& model) {
+    const bool canUseFile = AnyRequestUsesCache() && TryMakeFolder();
+    isInMemory = !canUseFile;
+    if (isInMemory) {
+      model.OnSuccess = [this](const auto& result) {
+        OnBodyDownloaded(std::move(result.DownloadHandler->Data));
+      };
+    } else {
+      model.DownloadHandlerProvider =
+          ENetworkDownloadHandlerProviders::FileHandlerProvider(Cache().DownloadPath(Path()));
+      model.OnSuccess = [this](const auto&) { OnFileDownloaded(); };
+    }
+  }
+
+  // After the first failure, doesn't try again, and all later packages are downloaded into memory.
+  bool TryMakeFolder() {
+    if (!provider._canWriteFiles) return false;
+    provider._canWriteFiles = base::MakeFolder(Cache().DownloadPath(Path()).parent_path());
+    if (!provider._canWriteFiles)
+      CachedPackageErrors.Report(FailureReason::invalid_value, Path(), "cannot make the file's folder");
+    return provider._canWriteFiles;
+  }
+
+  void OnRequestFailed(ENetworkRequestFailedReason reason) {
+    const bool couldNotWrite = reason == ENetworkRequestFailedReason::DownloadHandlerDisposed;
+    if (!couldNotWrite || isInMemory) return TryNextCdn();
+    provider._canWriteFiles = false;
+    RequestFromServer();
+  }
+
+  // --- packages that are downloaded into a file
+
+  void OnFileDownloaded() {
+    if (!VDCSCacheController::FileExists(Cache().DownloadPath(Path()))) return TryNextCdn();
+    Cache().CacheDownload(Path(), Settings().Crc,
+                          [this](bool isCached) { isCached ? DeliverCachedFile() : TryNextCdn(); });
+  }
+
+  void DeliverCachedFile() {
+    NotifyCached();
+    DeliverBundleIfRequested([this] {
+      Bundle bundle = LoadBundle(provider._services.engine, *Cache().GetContentAbsolutePath(Path()));
+      if (!bundle)
+        CachedPackageErrors.Report(FailureReason::read_exception, Path(),
+                                   "error on load asset bundle from file");
+      return bundle;
+    });
+  }
+
+  // --- packages that are downloaded into memory
+
+  void OnBodyDownloaded(base::Bytes bytes) {
+    const auto body = std::make_shared<base::Bytes>(std::move(bytes));
+    const auto checkBody = [body, crc = Settings().Crc] {
+      const bool hasValidCrc = crc == 0 || base::Crc32(*body) == crc;
+      return !body->empty() && hasValidCrc;
+    };
+    provider._tasks.RunInBackground(
+        checkBody, [this, body](bool isValid) { isValid ? CacheAndDeliverBody(body) : TryNextCdn(); });
+  }
+
+  void CacheAndDeliverBody(const std::shared_ptr<base::Bytes>& body) {
+    engine::Engine& engine = provider._services.engine;
+    // Another request that allows caching may have joined this download.
+    const bool cacheNeedsBody = AnyRequestUsesCache();
+    Bundle bundle;
+    if (IsBundleRequested()) {
+      bundle = LoadBundle(engine, Path(), cacheNeedsBody ? *body : std::move(*body));
+      if (!bundle) return TryNextCdn();
+    }
+    if (cacheNeedsBody) {
+      constexpr std::uint32_t SkipCrcCheck = 0;  // the body has already been checked
+      Cache().CacheContent(Path(), body, SkipCrcCheck);
+      NotifyCached();
+    }
+    // Even if no request needed the bundle at first, an OnCached callback may have added one that does.
+    DeliverBundleIfRequested([&] { return bundle ? bundle : LoadBundle(engine, Path(), *body); });
+  }
+
+  // --- callbacks
+
+  // The callbacks may add requests to this download.
+  void NotifyCached() {
+    for (const BundleRequest& request : std::vector(requests))
+      if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
+  }
+
+  // `loadBundle` opens the package. It is only called if the package is needed.
+  void DeliverBundleIfRequested(const std::function<Bundle()>& loadBundle) {
+    if (!IsBundleRequested()) {
+      provider._downloads.extract(Path());
+    } else if (const Bundle bundle = loadBundle()) {
+      Finish(bundle);
+    } else {
+      Cache().InvalidateCachedFile(Path());
+      TryNextCdn();
+    }
+  }
+
+  // Removes this object from the list first, so that the callbacks can request the same path again.
+  void Finish(const Bundle& bundle) {
+    const auto thisDownload = provider._downloads.extract(Path());
+    for (const BundleRequest& request : requests)
+      engine::RunSafely("VDCS.End", [&] {
+        if (bundle && request.OnSuccess) request.OnSuccess(bundle);
+        if (!bundle && request.OnFailed) request.OnFailed();
+      });
+  }
+};
 
 VDCSContentProvider::VDCSContentProvider(Services services, core::FileDataType contentType,
                                          std::string_view subfolder)
@@ -23,18 +168,13 @@ VDCSContentProvider::VDCSContentProvider(Services services, core::FileDataType c
       _services(services) {}
 
 VDCSContentProvider::~VDCSContentProvider() {
-  for (const auto& [path, download] : _downloads) _services.network.Abort(download.networkRequestId);
-}
-
-// Calls the OnCached callbacks. These may add requests to the download.
-static void NotifyCached(const std::vector<BundleRequest>& requests) {
-  for (const BundleRequest& request : std::vector(requests))
-    if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
+  for (const auto& [path, download] : _downloads) _services.network.Abort(download->networkRequestId);
 }
 
 void VDCSContentProvider::RequestContent(BundleRequest request) {
   const auto [entry, isFirstRequest] = _downloads.try_emplace(request.Path);
-  Download& download = entry->second;
+  if (isFirstRequest) entry->second = std::make_unique<Download>(*this);
+  Download& download = *entry->second;
   download.requests.push_back(request);
   const std::uint64_t id = ++_requestsCreated;
   if (request.OnRegister) engine::RunSafely("VDCS.OnRegister", [&] { request.OnRegister(id); });
@@ -42,146 +182,11 @@ void VDCSContentProvider::RequestContent(BundleRequest request) {
   if (!CacheController.GetContentAbsolutePath(request.Path)) {
     CachedPackageErrors.Report(FailureReason::invalid_value, request.Path,
                                "the path points outside the cache folder");
-    return FinishDownload(download, nullptr);
+    return download.Finish(nullptr);
   }
   if (const Bundle cached = request.CacheAvailable ? CacheController.GetContent(request.Path) : nullptr)
-    return FinishDownload(download, cached);
-  RequestFromServer(download);
-}
-
-void VDCSContentProvider::RequestFromServer(Download& download) {
-  const BundleRequest& settings = download.Settings();
-  if (download.cdnIndex >= settings.Cdns.size()) return FinishDownload(download, nullptr);
-
-  ENetworkRequestModel model{
-      .Url = settings.Cdns[download.cdnIndex] + settings.Path,
-      .Priority = settings.Priority,
-      .Headers = {{"user-agent", _services.application.UserAgent()}},
-      .TimeOutSeconds = settings.TimeOutSeconds,
-      .OnFailed = [this, &download](const auto& failure) { OnRequestFailed(download, failure.Reason); },
-      .InternetCheck = settings.InternetCheck,
-      .AllowsLocalFile = settings.AllowsLocalFile};
-  SetDownloadTarget(model, download);
-  constexpr ENetwork::Id Refused = 0;
-  const ENetwork::Id requestId = _services.network.Get(std::move(model));
-  // If the request was refused, OnFailed has already been called, and the download may no longer exist.
-  if (requestId != Refused) download.networkRequestId = requestId;
-}
-
-// Makes the request download the package into a file, or into memory if it can't or mustn't be cached.
-void VDCSContentProvider::SetDownloadTarget(ENetworkRequestModel& model, Download& download) {
-  const bool canUseFile = download.AnyRequestUsesCache() && TryMakeDownloadFolder(download.Path());
-  download.isInMemory = !canUseFile;
-  if (download.isInMemory) {
-    model.OnSuccess = [this, &download](const auto& result) {
-      OnBodyDownloaded(download, std::move(result.DownloadHandler->Data));
-    };
-  } else {
-    model.DownloadHandlerProvider =
-        ENetworkDownloadHandlerProviders::FileHandlerProvider(CacheController.DownloadPath(download.Path()));
-    model.OnSuccess = [this, &download](const auto&) { OnFileDownloaded(download); };
-  }
-}
-
-// After the first failure, doesn't try again, and all later packages are downloaded into memory.
-bool VDCSContentProvider::TryMakeDownloadFolder(const std::string& path) {
-  if (!_canWriteFiles) return false;
-  if (base::MakeFolder(CacheController.DownloadPath(path).parent_path())) return true;
-  CachedPackageErrors.Report(FailureReason::invalid_value, path, "cannot make the file's folder");
-  _canWriteFiles = false;
-  return false;
-}
-
-void VDCSContentProvider::OnRequestFailed(Download& download, ENetworkRequestFailedReason reason) {
-  const bool couldNotWrite = reason == ENetworkRequestFailedReason::DownloadHandlerDisposed;
-  if (!couldNotWrite || download.isInMemory) return TryNextCdn(download);
-  _canWriteFiles = false;
-  RequestFromServer(download);
-}
-
-void VDCSContentProvider::OnFileDownloaded(Download& download) {
-  const std::string& path = download.Path();
-  if (!VDCSCacheController::FileExists(CacheController.DownloadPath(path))) return TryNextCdn(download);
-  CacheController.CacheDownload(path, download.Settings().Crc, [this, &download](bool isCached) {
-    if (isCached)
-      DeliverCachedFile(download);
-    else
-      TryNextCdn(download);
-  });
-}
-
-void VDCSContentProvider::DeliverCachedFile(Download& download) {
-  NotifyCached(download.requests);
-  const auto loadBundle = [&] {
-    const std::string& path = download.Path();
-    Bundle bundle = LoadBundle(_services.engine, *CacheController.GetContentAbsolutePath(path));
-    if (!bundle)
-      CachedPackageErrors.Report(FailureReason::read_exception, path, "error on load asset bundle from file");
-    return bundle;
-  };
-  DeliverBundleIfRequested(download, loadBundle);
-}
-
-void VDCSContentProvider::OnBodyDownloaded(Download& download, base::Bytes bytes) {
-  const auto body = std::make_shared<base::Bytes>(std::move(bytes));
-  const auto checkBody = [body, crc = download.Settings().Crc] {
-    const bool hasValidCrc = crc == 0 || base::Crc32(*body) == crc;
-    return !body->empty() && hasValidCrc;
-  };
-  _tasks.RunInBackground(checkBody, [this, &download, body](bool isValid) {
-    if (isValid)
-      CacheAndDeliverBody(download, body);
-    else
-      TryNextCdn(download);
-  });
-}
-
-void VDCSContentProvider::CacheAndDeliverBody(Download& download, const std::shared_ptr<base::Bytes>& body) {
-  // Another request that allows caching may have joined this download.
-  const bool cacheNeedsBody = download.AnyRequestUsesCache();
-  Bundle bundle;
-  if (download.IsBundleRequested()) {
-    bundle = LoadBundle(_services.engine, download.Path(), cacheNeedsBody ? *body : std::move(*body));
-    if (!bundle) return TryNextCdn(download);
-  }
-  if (cacheNeedsBody) {
-    constexpr std::uint32_t SkipCrcCheck = 0;  // the body has already been checked
-    CacheController.CacheContent(download.Path(), body, SkipCrcCheck);
-    NotifyCached(download.requests);
-  }
-  // Even if no request needed the bundle at first, an OnCached callback may have added one that does.
-  const auto getOrLoadForLateRequest = [&] {
-    return bundle ? bundle : LoadBundle(_services.engine, download.Path(), *body);
-  };
-  DeliverBundleIfRequested(download, getOrLoadForLateRequest);
-}
-
-// `loadBundle` opens the package. It is only called if the package is needed.
-void VDCSContentProvider::DeliverBundleIfRequested(Download& download,
-                                                   const std::function<Bundle()>& loadBundle) {
-  if (!download.IsBundleRequested()) {
-    _downloads.extract(download.Path());
-  } else if (const Bundle bundle = loadBundle()) {
-    FinishDownload(download, bundle);
-  } else {
-    CacheController.InvalidateCachedFile(download.Path());
-    TryNextCdn(download);
-  }
-}
-
-void VDCSContentProvider::TryNextCdn(Download& download) {
-  ++download.cdnIndex;
-  RequestFromServer(download);
-}
-
-// Removes the download first, so that the callbacks can request the same path again.
-void VDCSContentProvider::FinishDownload(const Download& download, const Bundle& bundle) {
-  const auto removed = _downloads.extract(download.Path());
-  for (const BundleRequest& request : removed.mapped().requests)
-    engine::RunSafely("VDCS.End", [&] {
-      if (bundle && request.OnSuccess) request.OnSuccess(bundle);
-      if (!bundle && request.OnFailed) request.OnFailed();
-    });
+    return download.Finish(cached);
+  download.RequestFromServer();
 }
 
 }  // namespace content

@@ -58,35 +58,10 @@ class VDCSContentProvider {
   VDCSCacheController CacheController;
 
  private:
-  // One or more requests for the same path.
-  struct Download {
-    std::vector<BundleRequest> requests;
-    std::size_t cdnIndex = 0;
-    bool isInMemory = false;
-    ENetwork::Id networkRequestId = 0;
-
-    const BundleRequest& Settings() const { return requests.front(); }  // later requests can't change them
-    const std::string& Path() const { return Settings().Path; }
-    bool IsBundleRequested() const;  // returns false if the download only fills the cache
-    bool AnyRequestUsesCache() const;
-  };
-
-  // Each step calls the next one. The last step, FinishDownload() or DeliverBundleIfRequested(), destroys the
-  // download.
-  void RequestFromServer(Download& download);
-  void SetDownloadTarget(ENetworkRequestModel& model, Download& download);
-  bool TryMakeDownloadFolder(const std::string& path);
-  void OnRequestFailed(Download& download, ENetworkRequestFailedReason reason);
-  void OnFileDownloaded(Download& download);
-  void DeliverCachedFile(Download& download);
-  void OnBodyDownloaded(Download& download, base::Bytes bytes);
-  void CacheAndDeliverBody(Download& download, const std::shared_ptr<base::Bytes>& body);
-  void DeliverBundleIfRequested(Download& download, const std::function<Bundle()>& loadBundle);
-  void TryNextCdn(Download& download);
-  void FinishDownload(const Download& download, const Bundle& bundle);
+  struct Download;
 
   Services _services;
-  std::map<std::string, Download> _downloads;  // by path; never moved, because callbacks refer to them
+  std::map<std::string, std::unique_ptr<Download>> _downloads;  // by path
   std::uint64_t _requestsCreated = 0;
   bool _canWriteFiles = true;
   core::Tasks _tasks{_services.engine};

@@ -251,7 +251,7 @@ void CacheController::ClearCachedResource(const std::string& id) {
 
 // --- the list of CDNs
 
-void CacheController::CacheCoord(const std::string& text) const {
+void CacheController::CacheCoord(const std::string& text) {
   const base::Path file = _folder / CdnListFileName;
   if (!base::WriteFileSafely(file, text))
     ContentDeliveryErrors.Report(FailureReason::write_exception, file.string(), "cannot write the file");
@@ -265,7 +265,7 @@ std::optional<std::string> CacheController::GetCoordsContent() const {
   return text;
 }
 
-void CacheController::ClearCoordsContent() const {
+void CacheController::ClearCoordsContent() {
   const base::Path file = _folder / CdnListFileName;
   if (!base::DeleteFile(file))
     ContentDeliveryErrors.Report(FailureReason::delete_exeption, file.string(), "cannot delete the file");

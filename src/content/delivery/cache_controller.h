@@ -41,9 +41,9 @@ class CacheController {
   void UpdateResourceExpirationSeconds(const std::string& id, int seconds);
   void ClearCachedResource(const std::string& id);
 
-  void CacheCoord(const std::string& text) const;
+  void CacheCoord(const std::string& text);
   std::optional<std::string> GetCoordsContent() const;
-  void ClearCoordsContent() const;
+  void ClearCoordsContent();
 
  private:
   std::optional<base::Path> GetPathForValidId(const std::string& id) const;

@@ -37,9 +37,9 @@ std::optional<engine::Headers> HeaderValidator::ValidateHeaders(const engine::He
       valid.emplace(key, value);
       continue;
     }
-    base::LogError("HeaderValidator",
-                   base::Format("Invalid header. key: '{0}', value: '{1}', error: {2}, url: '{3}'", key,
-                                value, base::NameOf(error), url));
+    // Don't log the value, because it may be secret, for example an access token.
+    base::LogError("HeaderValidator", base::Format("Invalid header. key: '{0}', error: {1}, url: '{2}'", key,
+                                                   base::NameOf(error), url));
     if (abortOnError) return std::nullopt;
   }
   return valid;

@@ -28,8 +28,8 @@ struct HeaderValidator {
   static HeaderErrorType ValidateHeaderValue(Text value);
   static HeaderErrorType ValidateHeaderKeyValue(Text key, Text value);
 
-  // Returns the valid headers, and logs the invalid ones. If `abortOnError` is true and any header is
-  // invalid, returns std::nullopt instead.
+  // Returns the valid headers, and logs the keys of the invalid ones. If `abortOnError` is true and any
+  // header is invalid, returns std::nullopt instead.
   static std::optional<engine::Headers> ValidateHeaders(const engine::Headers& headers, std::string_view url,
                                                         bool abortOnError);
 };

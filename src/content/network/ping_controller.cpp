@@ -73,8 +73,7 @@ void PingController::SetLoopsRunning(bool areRunning) {
 PingController::CallbackId PingController::Ping(std::function<void(bool)> callback) {
   constexpr CallbackId NoPendingCallback = 0;
   const bool isInternetAssumed = IsPingLogicSkipped();
-  const bool canPing = !_items.empty();  // false until the address of the host is known
-  if (isInternetAssumed || !canPing) {
+  if (isInternetAssumed || !IsConnected()) {
     if (callback) callback(isInternetAssumed);
     return NoPendingCallback;
   }

@@ -30,7 +30,8 @@ class PingController {
   void RemovePingCallback(CallbackId callback);  // aborts the check if no callbacks are left
   virtual bool IsPingLogicEnabled() const { return true; }
   bool IsPingLogicSkipped() const { return !IsPingLogicEnabled() || !_isInitialized; }
-  bool IsConnected() const { return !_items.empty(); }  // whether there are addresses to ping
+  // Returns whether there are addresses to ping. Returns false until the host's address is known.
+  bool IsConnected() const { return !_items.empty(); }
   const std::deque<PingIpItem>& Items() const { return _items; }
 
   static std::string GetHost(std::string hostOrUrl);

@@ -30,9 +30,9 @@ class StreamingAssetsMover {
   };
   StreamingAssetsMover(engine::Engine& engine, const IFilesPathProvider& files, Paths paths);
 
-  // If `deleteOld` is true, deletes all other files in the folder. Calls `onAllFilesExist` when all copies
-  // are up to date. A file that can't be copied is ignored if there is an older copy. Otherwise,
-  // `onAllFilesExist` is never called.
+  // If `deleteOld` is true, deletes all other files in the folder. Calls `onAllFilesExist` when all files
+  // have been copied. If a file can't be read, an older copy is accepted instead. If there is none, or if a
+  // copy can't be written, `onAllFilesExist` is never called.
   void CopyAllFiles(bool deleteOld, std::function<void()> onAllFilesExist = {});
 
  private:

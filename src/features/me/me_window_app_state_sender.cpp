@@ -17,7 +17,7 @@ using platform::ScreensAnalytics;
 
 MeWindowElementsSettings MeWindowAppStateSender::GetElementsSettings(MeWindowController& window) {
   MeElementsProvider& rowProvider = _services.Elements;
-  const bool isFirstOpening = !rowProvider.HasElements();
+  const bool isFirstOpening = rowProvider.SettingsList().empty();
   if (isFirstOpening) {
     const bool isTablet = core::ScreenUtils::IsTablet();
     rowProvider.CreateElements(_services.Entries.CreateElements(isTablet), isTablet);

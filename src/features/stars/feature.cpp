@@ -26,10 +26,9 @@ class StarsOnWinScreen final : public menu::IDifficultyProgressWinScreen {
 void AddProgressToScreens(core::Binding& project, DiffProgressController& progress, DiffProgressType type) {
   project.Bind<menu::DifficultyRowSlot>().Progress.Set("layouts/stars/sheet_item");
   project.services.Bind<menu::IDifficultyProgressWinScreen>(std::make_unique<StarsOnWinScreen>(progress));
-  project.Listen(project.Get<base::GlobalSignals>().PreLevelStarted,
-                 [&progress](const auto&) { progress.ClearStarsToShow(); });
-  project.Listen(project.Get<menu::WinScreenMainContentResolver>().MathPuzzleWon,
-                 [&progress] { progress.ClearStarsToShow(); });
+  const auto clearStars = [&progress](const auto&...) { progress.ClearStarsToShow(); };
+  project.Listen(project.Get<base::GlobalSignals>().PreLevelStarted, clearStars);
+  project.Listen(project.Get<menu::WinScreenMainContentResolver>().MathPuzzleWon, clearStars);
   auto& windows = project.Get<ui::WindowsByRecord>();
   if (type == DiffProgressType::Stars_1)
     windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v1>>();

@@ -46,15 +46,15 @@ struct TutorialUtil {
 };
 
 void BindGameTutorials(core::Binding& project) {
-  const auto& contents = project.Bind<TutorialContents>(
+  const auto& layouts = project.Bind<TutorialContents>(
       engine::LoadRecord<TutorialContents>(project.engine, "config/tutorials"));
-  const auto& contentProvider = project.services.BindWithImplementation<game::ITutorialWindowContentProvider>(
+  const auto& contents = project.services.BindWithImplementation<game::ITutorialWindowContentProvider>(
       std::make_unique<TutorialWindowContentProvider>(
-          contents.TutorialContentModels(core::ScreenUtils::IsTablet(), TutorialUtil::IsTutorialAnimated)));
+          layouts.TutorialContentModels(core::ScreenUtils::IsTablet(), TutorialUtil::IsTutorialAnimated)));
+  const StandardTutorialController::Services services{
+      .CompletedTutorials = project.Get<game::TutorialProvider>(), .Contents = contents};
   project.services.BindWithImplementation<game::IGameTutorials>(std::make_unique<GameTutorials>(
-      StandardTutorialController::Services{.CompletedTutorials = project.Get<game::TutorialProvider>(),
-                                           .Contents = contentProvider},
-      core::ProjectContext::GetInstance<ISudokuOfTheDayTutorialController>));
+      services, core::ProjectContext::GetInstance<ISudokuOfTheDayTutorialController>));
 }
 }  // namespace
 

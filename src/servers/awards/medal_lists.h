@@ -57,7 +57,8 @@ void ListHolidayMedals(MedalList& list);
 void ListSeasonMedals(MedalList& list);
 
 // Returns all medals for the catalogue. If a clock was wrong, the player may own medals from rounds that
-// GetListedRounds() doesn't return. These medals are also included.
+// GetListedRounds() doesn't return. These medals are also included. Because the game requests the catalogue
+// on each launch, this function also stores the time of the launch.
 std::vector<Award> ListMedals(const Call& call);
 std::vector<Award> ListCups(const Call& call);  // includes the cups of the next few months
 

@@ -37,9 +37,12 @@ std::int64_t ServedFiles::Size(std::string_view path) const {
 
 std::uint32_t ServedFiles::Crc(std::string_view path) const {
   const base::Path file = Get(path);
-  const std::string key = std::string(path) + " " + base::MakeContentTag(file);
-  if (!_checksums.contains(key)) _checksums.emplace(key, base::Crc32OfFile(file).value());
-  return _checksums.at(key);
+  const std::string tag = base::MakeContentTag(file);
+  auto& [knownTag, crc] = _tagsAndChecksums[std::string(path)];
+  const bool hasFileChanged = knownTag != tag;
+  if (hasFileChanged) crc = base::Crc32OfFile(file).value();
+  knownTag = tag;
+  return crc;
 }
 
 }  // namespace servers

@@ -30,7 +30,7 @@ class ServedFiles {
   base::Path Get(std::string_view path) const;
 
   base::Path _folder;
-  mutable std::map<std::string, std::uint32_t> _checksums;  // by path and tag
+  mutable std::map<std::string, std::pair<std::string, std::uint32_t>> _tagsAndChecksums;  // by path
 };
 
 }  // namespace servers

@@ -59,7 +59,7 @@ TEST(HeaderValidator, FormatsHeadersForTheLog) {
 
 TEST_F(WebRequestProviderTest, RefusesARequestWithAnInvalidHeaderOrLeavesTheHeaderOut) {
   WebRequestOptions options{.Headers = {{"a b", "1"}, {"valid", "1"}}};
-  _log.Expect("Invalid header. key: 'a b', value: '1', error: IncorrectSymbolsKey, url: 'http://a'");
+  _log.Expect("Invalid header. key: 'a b', error: IncorrectSymbolsKey, url: 'http://a'");
   EXPECT_FALSE(_provider.Get("http://a", options, StoreResponse()));
   ASSERT_EQ(_responses.size(), 1u);
   EXPECT_EQ(WaitForResponse().Error, "Incorrect Headers");

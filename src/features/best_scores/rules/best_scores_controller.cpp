@@ -95,7 +95,6 @@ void BestScoresController::AddBestScores(LevelDifficulty difficulty, statistics:
 void BestScoresController::FinishRecordAnimation() {
   const bool wasInProgress = std::exchange(_recordAnimationInProgress, false);
   if (wasInProgress) RecordAnimationCompleted.Invoke();
-  _recordWasBeaten = false;
 }
 
 }  // namespace best_scores

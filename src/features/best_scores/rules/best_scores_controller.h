@@ -53,12 +53,12 @@ class BestScoresController final : public game::IBestScoresController,
   void AddBestScores(base::LevelDifficulty difficulty, statistics::StatisticsData& data) override;
 
   // --- celebration of a new record; the win screen opens after it
-  bool RecordWasBeaten() const override { return _recordWasBeaten; }
+  bool RecordWasBeaten() const override { return _recordAnimationInProgress; }
   bool RecordAnimationInProgress() const override { return _recordAnimationInProgress; }
-  void StartRecordAnimation() { _recordWasBeaten = _recordAnimationInProgress = true; }
+  void StartRecordAnimation() { _recordAnimationInProgress = true; }
   void FinishRecordAnimation();
   // Call this when the level is closed, so that nothing keeps waiting for the celebration.
-  void AbandonRecordAnimation() { _recordWasBeaten = _recordAnimationInProgress = false; }
+  void AbandonRecordAnimation() { _recordAnimationInProgress = false; }
 
  private:
   std::optional<base::LevelDifficulty> GetDifficulty(std::optional<base::LevelDifficulty> difficulty) const {
@@ -70,7 +70,6 @@ class BestScoresController final : public game::IBestScoresController,
   BestScoresSerializationController _savedScores;
   BestScoresDataSnapshot _snapshot{};
   base::DateTime _levelStartedDateTime;
-  bool _recordWasBeaten = false;
   bool _recordAnimationInProgress = false;
 };
 

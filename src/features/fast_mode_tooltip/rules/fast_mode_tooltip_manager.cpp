@@ -26,7 +26,8 @@ void FastModeTooltipManager::OnCellClick(bool isCorrect) {
   if (HasReachedShowLimit()) return;
   _tapSequence = isCorrect ? _tapSequence + 1 : 0;
   const bool isTooltipDue = isCorrect && _tapSequence >= _maxCorrectTaps;
-  if (isTooltipDue) _tapSequence = TryShowTooltip() ? 0 : _maxCorrectTaps;  // try again after the next tap
+  if (isTooltipDue)
+    _tapSequence = TryShowTooltip() ? 0 : _maxCorrectTaps;  // try again after the next correct tap
   _services.Store.SetValue(KeyTooltipTapSequence, _tapSequence);
 }
 

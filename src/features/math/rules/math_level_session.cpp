@@ -5,18 +5,18 @@
 
 namespace math {
 
-void MathLevelSession::ReportStart() const {
-  if (_isContinued) return MathPuzzleAnalytics::SendMathContinueGame(_gridSize, _progress.LevelNum());
+void MathLevelSession::Start() {
+  if (_isContinued) return MathPuzzleAnalytics::SendMathContinueGame(_gridSize, _levelNumber);
   _progress.SetTime1S(0);
-  MathPuzzleAnalytics::SendMathStartAnyGame(_gridSize, _progress.LevelNum());
+  MathPuzzleAnalytics::SendMathStartAnyGame(_gridSize, _levelNumber);
 }
 
 void MathLevelSession::ReportQuit() const {
-  MathPuzzleAnalytics::SendMathQuitGame(_gridSize, _progress.LevelNum());
+  MathPuzzleAnalytics::SendMathQuitGame(_gridSize, _levelNumber);
 }
 
-void MathLevelSession::ReportWin(int levelNumber) const {
-  MathPuzzleAnalytics::SendMathFinishAnyGame(_gridSize, levelNumber, _progress.Time1S());
+void MathLevelSession::ReportWin() const {
+  MathPuzzleAnalytics::SendMathFinishAnyGame(_gridSize, _levelNumber, _progress.Time1S());
 }
 
 void MathLevelSession::SaveTiles(std::vector<std::int16_t> positions) {

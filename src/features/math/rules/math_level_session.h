@@ -14,11 +14,12 @@ class MathLevelSession {
       : _progress(progress),
         _level(std::move(level)),
         _gridSize(gridSize),
+        _levelNumber(progress.LevelNum()),
         _isContinued(_level.HasChanges()) {}
 
-  void ReportStart() const;
+  void Start();  // reports the start, and resets the playing time if the level is new
   void ReportQuit() const;
-  void ReportWin(int levelNumber) const;
+  void ReportWin() const;
 
   void SaveTiles(std::vector<std::int16_t> positions);
   void ResumeTimer();
@@ -28,6 +29,7 @@ class MathLevelSession {
   MathProgress& _progress;
   MpLevelData _level;
   const int _gridSize;
+  const int _levelNumber;
   const bool _isContinued;  // false if the player is starting the level for the first time
   std::optional<base::DateTime> _playingSince;  // empty while the timer is paused
 };

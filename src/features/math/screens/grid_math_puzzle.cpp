@@ -75,12 +75,12 @@ void GridMathPuzzle::CreateTiles() {
     view.Listen(view.Dragger().DragStarted, [this, tile] { OnDragStart(tile); });
     view.Listen(view.Dragger().DragEnded, [this, tile] { OnDragEnd(tile); });
     view.Listen(view.Dragger().TappedSlowly, [this, tile] { OnSelectClueCell(tile); });
-    _tiles.push_back({.View = view, .Slot = slot});
+    _clues.push_back({.View = view, .Slot = slot});
   }
 }
 
 void GridMathPuzzle::DestroyTiles() {
-  _tiles.clear();
+  _clues.clear();
   for (engine::Node* parent : {_parts.slotParent.Get(), _parts.tileParent.Get()}) parent->DestroyChildren();
 }
 
@@ -114,7 +114,7 @@ void GridMathPuzzle::RefreshGridLayout() {
   UpdateLayout();
   // Equations are normally checked when a tile arrives, but SnapTo() ends the movement without a check.
   const bool isEquationCheckPending =
-      std::ranges::any_of(_tiles, [](const Tile& tile) { return tile.View->IsMoving(); });
+      std::ranges::any_of(_clues, [](const Tile& tile) { return tile.View->IsMoving(); });
   for (int tile = 0; tile < _model.TileCount(); ++tile)
     if (!TileView(tile).Dragger().IsGrabbed()) TileView(tile).SnapTo(GetTileDestination(tile));
   PlaceMarker();
@@ -139,7 +139,7 @@ void GridMathPuzzle::UpdateLayout() {
     _cells[index]->node().SetPosition(_layout.Cells[index]);
   }
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
-    engine::Node& slot = *_tiles[tile].Slot;
+    engine::Node& slot = *_clues[tile].Slot;
     slot.SetSize({_layout.TileSide, _layout.TileSide});
     slot.SetPosition(_layout.Slots[tile]);
     slot.Get<engine::Image>()->SetRadius(_layout.TileSide * CellMathPuzzle::TileCornerRadius);
@@ -184,7 +184,7 @@ void GridMathPuzzle::SetTutorialMode(bool isInTutorial) {
     cell->EnabledTap = isEnabled;
     cell->EnabledDrag = isEnabled;
   }
-  for (const Tile& tile : _tiles) tile.View->SetEnabled(isEnabled, isEnabled);
+  for (const Tile& tile : _clues) tile.View->SetEnabled(isEnabled, isEnabled);
 }
 
 void GridMathPuzzle::OnSelectCell(int hole) {
@@ -215,8 +215,8 @@ void GridMathPuzzle::OnSelectClueCell(int tile) {
 
 void GridMathPuzzle::OnDragStart(int tile) {
   const int hole = _model.HoleOf(tile);
-  _tiles[tile].HoleBeforeDrag = hole;
-  _tiles[tile].SelectionBeforeDrag = _selected;
+  _clues[tile].HoleBeforeDrag = hole;
+  _clues[tile].SelectionBeforeDrag = _selected;
   OnSelectCell(None);
   TileView(tile).Lift();
   if (hole == None) return;
@@ -225,11 +225,11 @@ void GridMathPuzzle::OnDragStart(int tile) {
 }
 
 void GridMathPuzzle::OnDragEnd(int tile) {
-  const bool isTileDestroyed = tile >= std::ssize(_tiles) || !_tiles[tile].View || !_content;
+  const bool isTileDestroyed = tile >= std::ssize(_clues) || !_clues[tile].View || !_content;
   if (isTileDestroyed) return;
   if (!TileView(tile).Dragger().WasDragged()) {
-    LinkToCell(tile, _tiles[tile].HoleBeforeDrag, Movement::Slide);
-    return OnSelectCell(_tiles[tile].SelectionBeforeDrag);
+    LinkToCell(tile, _clues[tile].HoleBeforeDrag, Movement::Slide);
+    return OnSelectCell(_clues[tile].SelectionBeforeDrag);
   }
   const int hole = FindHoleForDroppedTile(tile);
   LinkToCell(tile, hole, Movement::Slide);

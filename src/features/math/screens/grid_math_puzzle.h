@@ -27,7 +27,7 @@ class GridMathPuzzle final : public engine::Component {
   // In the tutorial, all cells and tiles are disabled. Each step then enables those that the player needs.
   void SetTutorialMode(bool isInTutorial);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
-  GridMathPuzzleClue* GetClueByIndex(int index) const { return _tiles.at(index).View.Get(); }
+  GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).View.Get(); }
 
   base::Signal<> OnFieldChanged;    // a tile was moved, or there is a new grid
   base::Signal<> OnFieldRefreshed;  // the positions of all cells and tiles were updated
@@ -39,7 +39,7 @@ class GridMathPuzzle final : public engine::Component {
   void CreateCells();
   void CreateTiles();
   void DestroyTiles();
-  GridMathPuzzleClue& TileView(int tile) const { return *_tiles[tile].View; }
+  GridMathPuzzleClue& TileView(int tile) const { return *_clues[tile].View; }
   void RefreshGridLayout();
   void UpdateLayout();
   GridMathPuzzleClue::Place GetTileDestination(int tile) const;
@@ -74,7 +74,7 @@ class GridMathPuzzle final : public engine::Component {
     int HoleBeforeDrag = None;
     int SelectionBeforeDrag = None;
   };
-  std::vector<Tile> _tiles;
+  std::vector<Tile> _clues;  // in the order of the bank
   MathLayout _layout;
   float _bannerHeight = 0;
   int _selected = None;

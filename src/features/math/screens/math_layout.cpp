@@ -62,19 +62,20 @@ MathLayout CalculatePhoneLayout(const MathScreen& screen, int tileCount) {
 }
 
 MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
-  constexpr float Top = 72, Gap = 32;
+  constexpr float Top = 72, Gap = 32, MaxSide = 642, MaxFractionOfHeight = 0.57f;
   const base::Vec2 safeSize = screen.SafeSize;
   const float availableHeight = safeSize.y - screen.BannerHeight - Top - Gap - PortraitBank.Height(tileCount);
-  const float side = std::min({safeSize.y * 0.57f, 642.0f, availableHeight});
+  const float side = std::min({safeSize.y * MaxFractionOfHeight, MaxSide, availableHeight});
   return CreateLayout({safeSize.x / 2, Top + side / 2}, side, PortraitBank,
                       {safeSize.x / 2, Top + side + Gap}, tileCount);
 }
 
 MathLayout CalculateLandscapeLayout(base::Vec2 safeSize, int tileCount) {
-  constexpr float Margin = 64, HeaderAndBanner = 44 + 95 + 5;
-  const float side = std::min((safeSize.y - HeaderAndBanner) * 0.94f, 595.0f);
+  constexpr float Margin = 64, HeaderAndBanner = 44 + 95 + 5, MaxSide = 595, MaxFractionOfHeight = 0.94f;
+  constexpr int MaxTilesInNormalBank = 28;
+  const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
   const float middle = Margin + side / 2;
-  const Bank& bank = tileCount > 28 ? CrowdedLandscapeBank : LandscapeBank;
+  const Bank& bank = tileCount > MaxTilesInNormalBank ? CrowdedLandscapeBank : LandscapeBank;
   return CreateLayout({middle, middle}, side, bank,
                       {(Margin + side + safeSize.x) / 2, middle - bank.Height(tileCount) / 2}, tileCount);
 }

@@ -87,10 +87,7 @@ void MathPuzzleTutorial::PlayStep() {
 // Enables only the cells and tiles that the player needs for the current step.
 void MathPuzzleTutorial::EnableTarget() {
   const MathPuzzleTutorialStep& step = Steps[_stepIndex];
-  const auto completeStep = [this] {
-    ++_stepIndex;
-    PlayStep();
-  };
+  const auto completeStep = [this] { CompleteStep(); };
   if (step.Type == CellTap) {
     CellMathPuzzle& hole = *_grid->GetCellByIndex(step.TargetFingerIndex);
     hole.EnabledTap = true;
@@ -105,6 +102,11 @@ void MathPuzzleTutorial::EnableTarget() {
                             [this] { _parts.fingerAndTooltip->SetActive(false); });
   _stepSubscriptions.Listen(tile.Dragger().DragEnded, [this] { _parts.fingerAndTooltip->SetActive(true); });
   _stepSubscriptions.Listen(mustDrag ? tile.PlacedByDrag : tile.Cell().OnSelect, completeStep);
+}
+
+void MathPuzzleTutorial::CompleteStep() {
+  ++_stepIndex;
+  PlayStep();
 }
 
 void MathPuzzleTutorial::ShowStepTexts() {

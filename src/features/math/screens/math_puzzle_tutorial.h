@@ -20,6 +20,7 @@ class MathPuzzleTutorial final : public engine::Component {
   void Hide();
   bool IsShown() const { return node().IsSelfActive(); }
   void SendCloseEvent() const;
+  void CompleteStep();  // continues with the next step
 
  private:
   void PlayStep();

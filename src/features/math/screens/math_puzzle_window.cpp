@@ -73,7 +73,7 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   SaveTilePositions();
   RefreshHeaderAndBanner();
   if (!_session) return;
-  _session->ReportStart();
+  _session->Start();
   ScreensAnalytics::SendScreen(ScreenId(), ProjectContext::Get<game::CrossSceneData>().From);
   Controller().SaveGameData();
 }
@@ -206,12 +206,11 @@ void MathPuzzleWindowViewController::ReturnToMenu() {
 void MathPuzzleWindowViewController::OnLevelFinished() {
   if (!_settings.LevelData || !IsSubscribed() || _hasEnded) return;
   _hasEnded = true;
-  const int levelNumber = Progress().LevelNum();
   Progress().OnLevelFinish(*_settings.LevelData);
   _parts.themeSelector->Close();
   Unsubscribe();
   Controller().ResetGameData();
-  if (_session) _session->ReportWin(levelNumber);
+  if (_session) _session->ReportWin();
   const auto showAdThenWinScreen = [this] {
     if (!_session) return OpenWinScreen();
     _interstitial.Show(Ads(), AdsPlacements::MathPuzzleGameOverInterstitial,

@@ -62,7 +62,6 @@ class MeElementsProvider {
   explicit MeElementsProvider(const MeSettings& settings) : _settings(settings) {}
 
   void CreateElements(std::vector<MeElement> elements, bool isTablet);
-  bool HasElements() const { return !_rows.empty(); }
   void UpdateToast(ui::ToastController* toast);  // creates new data for all panes, which may show the toast
 
   const std::vector<Row>& SettingsList() const { return _rows; }

@@ -54,7 +54,7 @@ bool MeWindowGroupsController::IsLastVisibleElement(const Model& model) const {
   return !visible.empty() && visible.back() == &model;
 }
 
-void MeWindowGroupsController::UpdateGroupLineVisibility(const Model& model) const {
+void MeWindowGroupsController::UpdateGroupLineVisibility(const Model& model) {
   const auto group = GetGroup(model);
   bool followsButton = false;
   for (auto member = group.begin(); member != group.end(); ++member) {

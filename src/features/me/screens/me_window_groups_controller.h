@@ -21,7 +21,7 @@ class MeWindowGroupsController {
   bool IsFirstVisibleElement(const Model& model) const;
   bool IsLastVisibleElement(const Model& model) const;
   // Only shows the lines between visible buttons.
-  void UpdateGroupLineVisibility(const Model& model) const;
+  void UpdateGroupLineVisibility(const Model& model);
 
  private:
   std::vector<const Model*> GetVisibleMembers(const Model& model) const;

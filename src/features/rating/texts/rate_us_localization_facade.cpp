@@ -25,6 +25,7 @@ struct RateUsLocalizationFacade::Module {
   ui::LocalizationTextFileProvider provider;
   std::optional<ui::LocalizationController> localization;
   std::optional<RateUsFontsController> fonts;
+  bool supportsLanguage = false;  // whether there are texts in the player's language
 };
 
 RateUsLocalizationFacade::RateUsLocalizationFacade(const Services& services,
@@ -88,8 +89,8 @@ void RateUsLocalizationFacade::SelectModuleLanguage() {
   codes.insert(codes.begin(), _services.Store.GetValue<std::string>(PreferredLanguageKey));
   const auto supportedCode =
       std::ranges::find_if(codes, [this](const std::string& code) { return ModuleHasLanguage(code); });
-  _moduleSupportsLanguage = supportedCode != codes.end();
-  if (_moduleSupportsLanguage) _module->localization->SetLanguage(*supportedCode);
+  _module->supportsLanguage = supportedCode != codes.end();
+  if (_module->supportsLanguage) _module->localization->SetLanguage(*supportedCode);
 }
 
 bool RateUsLocalizationFacade::ModuleHasLanguage(std::string_view code) const {
@@ -99,7 +100,7 @@ bool RateUsLocalizationFacade::ModuleHasLanguage(std::string_view code) const {
 // --- texts and fonts for the window
 
 void RateUsLocalizationFacade::SelectLocalizationController() {
-  _isModuleCurrent = _module && _moduleSupportsLanguage && _module->fonts->IsFontReady();
+  _isModuleCurrent = _module && _module->supportsLanguage && _module->fonts->IsFontReady();
 }
 
 ui::LocalizationController& RateUsLocalizationFacade::CurrentController() const {

@@ -51,7 +51,6 @@ class RateUsLocalizationFacade {
   ui::CultureInfoConfig _cultures;
   std::unique_ptr<Module> _module;  // null until the texts have been downloaded
   bool _isLoading = false;
-  bool _moduleSupportsLanguage = false;
   bool _isModuleCurrent = false;
   base::Scope _scope;
 };

@@ -7,7 +7,7 @@ namespace score_animation {
 
 void GameScoreAnimationComponent::Subscribe() {
   if (!_services.Controller.Enabled()) return;
-  _subscriptions.Listen(_services.Signals.ScoreChanged, [this](int score) { OnScoreChanged(score); });
+  _subscriptions.Listen(_services.Signals.ScoreChanged, [this](int) { OnScoreChanged(); });
   _subscriptions.Listen(_services.Signals.SmartHintUse, [this] { StopLabels(); });
   ShowMissedScoreChange();
 }
@@ -27,12 +27,14 @@ void GameScoreAnimationComponent::UnSubscribe() {
   StopLabels();
 }
 
-void GameScoreAnimationComponent::OnScoreChanged(int newScore) {
-  if (!Level() || newScore <= _prevScore) return;
-  if (Board().GetSettingsValue(base::SettingsItemType::Score)) ShowLabel(newScore - _prevScore);
+void GameScoreAnimationComponent::OnScoreChanged() {
+  if (!Level()) return;
+  const int score = Board().Data().Statistics.Score;
+  if (score <= _prevScore) return;
+  if (Board().GetSettingsValue(base::SettingsItemType::Score)) ShowLabel(score - _prevScore);
   SetTotal(_prevScore);  // the previous animation may not have written its value yet
-  AnimateTotal(Board().Data().Statistics.Score);
-  _prevScore = newScore;
+  AnimateTotal(score);
+  _prevScore = score;
 }
 
 // --- label over the cell

@@ -26,7 +26,7 @@ class GameScoreAnimationComponent final : public game::GameWindowComponentBase {
 
  private:
   void ShowMissedScoreChange();
-  void OnScoreChanged(int newScore);
+  void OnScoreChanged();
   void ShowLabel(int points);
   void AnimateTotal(int total);
   void CreateBarAnimation();

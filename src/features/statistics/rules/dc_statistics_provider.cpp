@@ -2,7 +2,6 @@
 
 #include "base/runtime.h"
 #include "base/time_utils.h"
-#include "engine/engine.h"
 
 namespace statistics {
 
@@ -45,8 +44,7 @@ DcStatisticsProvider::DcStatisticsProvider(core::DbProvider& database)
                                   .savedGamesCondition = "TRUE"}) {}
 
 void DcStatisticsProvider::Initialize(base::Signal<base::DateTime>& monthCompleted) {
-  const auto addCup = [this] { DcControllerOnMonthCompleted(); };
-  Subscribe(monthCompleted, [addCup](base::DateTime) { engine::RunSafely("DcStatisticsProvider", addCup); });
+  Subscribe(monthCompleted, [this](base::DateTime) { DcControllerOnMonthCompleted(); });
 }
 
 int DcStatisticsProvider::CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const {
@@ -71,7 +69,7 @@ std::optional<StatisticsData> DcStatisticsProvider::GetData(base::GameMode mode,
   return data;
 }
 
-void DcStatisticsProvider::DcControllerOnMonthCompleted() const {
+void DcStatisticsProvider::DcControllerOnMonthCompleted() {
   const auto addCup = [](core::DbCommand& command) {
     command.Execute(
         "INSERT INTO cups (receipt_time_unix) VALUES (@receipt_time_unix)",

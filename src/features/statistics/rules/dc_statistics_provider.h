@@ -20,7 +20,7 @@ class DcStatisticsProvider final : public DatabaseStatisticsProvider, public bas
   int CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const;  // only wins of this difficulty
 
  private:
-  void DcControllerOnMonthCompleted() const;
+  void DcControllerOnMonthCompleted();
 };
 
 }  // namespace statistics

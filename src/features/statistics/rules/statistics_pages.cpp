@@ -105,7 +105,7 @@ std::optional<int> StatisticsPages::CountUsersBeaten(const StatisticsData& data)
   return beatenPercent >= MinValueToShow ? std::optional(beatenPercent) : std::nullopt;
 }
 
-void StatisticsPages::Reset(const StatisticsPage& page) const {
+void StatisticsPages::Reset(const StatisticsPage& page) {
   GetStatisticsProvider(page).ClearStatistics(_mode, page.Difficulty);
   if (IsPuzzleOfTheDayAvailable()) _services.SudokuOfTheDay->ClearStatistics(_mode, page.Difficulty);
   if (_services.BestScores) _services.BestScores->ResetScore(page.Difficulty);

@@ -58,7 +58,7 @@ class StatisticsPages {
   int IndexOf(base::GameType gameType, std::optional<base::LevelDifficulty> difficulty) const;
 
   StatisticsContentCellData Read(const StatisticsPage& page, base::StatisticsPeriod period) const;
-  void Reset(const StatisticsPage& page) const;
+  void Reset(const StatisticsPage& page);
 
  private:
   DatabaseStatisticsProvider& GetStatisticsProvider(const StatisticsPage& page) const;

@@ -53,11 +53,6 @@ void ClassicTutorialAnimationStep2::AddSteps(engine::Sequence& sequence) {
   _finger->AddFadeAnimation(sequence, HideFinger, 0);
 }
 
-void ClassicTutorialAnimationStep2::Stop() {
-  BaseTutorialPageAnimation::Stop();
-  _finger->Reset();
-}
-
 void ClassicTutorialAnimationStep2::ResetParts() {
   _field->Reset();
   _numbers->Reset();
@@ -128,11 +123,6 @@ void ClassicTutorialAnimationStep3::AddNotesSwitch(engine::Sequence& sequence) {
 void ClassicTutorialAnimationStep3::ShowNoteColour(float noteFraction) {
   _noteFraction = noteFraction;
   _numberPad.Text->SetColour(base::Lerp(_numberPad.DigitColour, _numberPad.NoteColour, noteFraction));
-}
-
-void ClassicTutorialAnimationStep3::Stop() {
-  BaseTutorialPageAnimation::Stop();
-  _finger->Reset();
 }
 
 void ClassicTutorialAnimationStep3::ResetParts() {

@@ -23,7 +23,6 @@ class ClassicTutorialAnimationStep2 final : public BaseTutorialPageAnimation {
  public:
   // Fields: field, fieldSelection, selectedCell, numbers, numbersGroup, finger, pressedNumber
   void Describe(engine::Fields& fields) override;
-  void Stop() override;
 
  private:
   void AddSteps(engine::Sequence& sequence) override;
@@ -34,7 +33,6 @@ class ClassicTutorialAnimationStep2 final : public BaseTutorialPageAnimation {
   base::Ref<engine::OpacityGroup> _selectedCell;  // the digit that appears in the cell
   base::Ref<ScaleObject> _numbers;
   base::Ref<engine::OpacityGroup> _numbersCanvasGroup;
-  base::Ref<FingerObject> _finger;
   base::Ref<engine::OpacityGroup> _pressedNumber;
 };
 
@@ -45,7 +43,6 @@ class ClassicTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
   // finger, note
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { ShowNoteColour(_noteFraction); }
-  void Stop() override;
 
  private:
   struct Note {
@@ -73,7 +70,6 @@ class ClassicTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
   base::Ref<engine::Node> _notesButton;
   base::Ref<engine::OpacityGroup> _notesOnCanvasGroup;
   base::Ref<engine::OpacityGroup> _notesOffCanvasGroup;
-  base::Ref<FingerObject> _finger;
   std::vector<Note> _notes;
 };
 

@@ -10,6 +10,11 @@ void BaseTutorialPageAnimation::Play() {
   AddSteps(_sequence);
 }
 
+void BaseTutorialPageAnimation::Stop() {
+  _sequence.Kill();
+  if (_finger) _finger->Reset();
+}
+
 void BaseTutorialPageAnimation::Reset() {
   Stop();
   ResetParts();

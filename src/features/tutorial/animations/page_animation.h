@@ -5,23 +5,6 @@
 
 namespace tutorial {
 
-class BaseTutorialPageAnimation : public engine::Component {
- public:
-  void OnCreate() override { Reset(); }
-
-  bool IsFinished() const { return !_sequence.IsActive(); }
-  void Play();
-  virtual void Stop() { _sequence.Kill(); }  // leaves everything at its current position
-  void Reset();                              // restores the state from before the animation
-
- protected:
-  virtual void AddSteps(engine::Sequence& sequence) = 0;
-  virtual void ResetParts() = 0;
-
- private:
-  engine::Sequence _sequence;
-};
-
 // A period within the animation, in seconds from its start.
 struct TimeRange {
   float From = 0;
@@ -80,6 +63,25 @@ class FingerObject final : public engine::Component {
   float _defaultScale = 1;
   float _pressedScale = 0.85f;
   base::Vec2 _moveStart;
+};
+
+class BaseTutorialPageAnimation : public engine::Component {
+ public:
+  void OnCreate() override { Reset(); }
+
+  bool IsFinished() const { return !_sequence.IsActive(); }
+  void Play();
+  void Stop();   // hides the finger, and leaves everything else at its current position
+  void Reset();  // restores the state from before the animation
+
+ protected:
+  virtual void AddSteps(engine::Sequence& sequence) = 0;
+  virtual void ResetParts() = 0;
+
+  base::Ref<FingerObject> _finger;  // null if the animation has no finger
+
+ private:
+  engine::Sequence _sequence;
 };
 
 }  // namespace tutorial

@@ -30,7 +30,7 @@ void HowToPlayContent::OnSubscribe() {
   };
   addTutorialRow(_classic, base::TutorialType::ClassicSudoku);
   addTutorialRow(_killer, base::TutorialType::KillerSudoku);
-  addTutorialRow(_mathPuzzle, base::TutorialType::MathPuzzle);
+  if (_isMathPuzzleEnabled) addTutorialRow(_mathPuzzle, base::TutorialType::MathPuzzle);
 }
 
 void HowToPlayContent::ShowDoneButton(bool isShown) {
@@ -38,6 +38,7 @@ void HowToPlayContent::ShowDoneButton(bool isShown) {
 }
 
 void HowToPlayContent::ShowMathPuzzleTutorial(bool isShown) {
+  _isMathPuzzleEnabled = isShown;
   _mathPuzzle->node().SetActive(isShown);
   ui::RoundCardCorners(*_mathPuzzle->node().Parent());
 }

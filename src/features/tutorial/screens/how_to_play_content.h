@@ -28,6 +28,7 @@ class HowToPlayContent final : public ui::AbstractViewContent {
   base::Ref<ui::VardButton> _classic;
   base::Ref<ui::VardButton> _killer;
   base::Ref<ui::VardButton> _mathPuzzle;
+  bool _isMathPuzzleEnabled = false;
 };
 
 // Returns whether this player can play the math puzzle.
