@@ -1,6 +1,8 @@
 #include "features/awards/rules/awards_data_manager.h"
 
+#include "base/runtime.h"
 #include "base/terms/keys.h"
+#include "base/time_utils.h"
 #include "core/reports/log.h"
 #include "features/awards/awards_analytics.h"
 #include "features/awards/rules/collection.h"

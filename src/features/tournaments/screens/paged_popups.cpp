@@ -13,7 +13,7 @@ void TournamentsSlidedPopUpVcBase::SendOnBoardingStep(int stepNumber, int fromPa
   if (stepNumber == fromPage || !IsSettingsValid()) return;
   const CloseAction action = fromPage < stepNumber ? CloseAction::continue_ : CloseAction::back;
   TournamentsAnalytics::TournamentScreenActionWithStep(TournamentName(), AnalyticsScreen(), action, fromPage);
-  // Only the tutorial also reports the new page.
+  // This function only sends an event for the tutorial.
   TournamentsAnalytics::TournamentScreenWithStep(TournamentName(), AnalyticsScreen(), Settings().Placement,
                                                  stepNumber);
 }
