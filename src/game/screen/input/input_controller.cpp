@@ -26,7 +26,7 @@ InputController::~InputController() {
 void InputController::Initialize(LevelData& data) {
   UnInitialize();
   _data = &data;
-  _noteSwipe.Cancel();
+  ForgetTouch();
   _model.Numbers = {};
   _model.EditsMode = data.EditEnabled;
   _model.FastMode = data.FastMode;
@@ -69,6 +69,7 @@ void InputController::SetNumericInputType(InputType type) {
 }
 
 void InputController::SetNumberFirstInput(std::optional<int> number) {
+  _skipNumberClick = false;
   _model.NumberFirstInput = number;
   NumberFirstInputChanged.Invoke(number);
   _model.Changed.Invoke();
@@ -133,7 +134,7 @@ void InputController::SetView(InputViewBase& view) {
   if (_view) _view->Uninitialize();
   _viewSubscriptions.Clear();
   _view = &view;
-  _noteSwipe.Cancel();
+  ForgetTouch();
   ListenToView(view);
   if (_data) view.Initialize(_model);
 }
@@ -151,17 +152,11 @@ void InputController::ListenToView(InputViewBase& view) {
   listen(view.NumberClick, [this](int number) {
     if (!CanSwipeNotes()) EnterNumber(number);
   });
+  listen(view.NumberPressed, [this](int) { OnNumberPressed(); });
   listen(view.NumberLongPress, [this](int number) { SetNumberFirstInput(number); });
-  listen(view.NumberEntered, [this](int number) {
-    if (CanSwipeNotes()) _noteSwipe.OnDigitReached(number);
-  });
+  listen(view.NumberEntered, [this](int number) { _noteSwipe.OnDigitReached(number); });
   listen(view.PointerExit, [this] { _noteSwipe.OnDigitLeft(); });
-  listen(view.PointerUp, [this](const engine::Pointer& pointer) {
-    if (pointer.isCancelled)
-      _noteSwipe.Cancel();
-    else
-      _noteSwipe.OnFingerLifted();
-  });
+  listen(view.PointerUp, [this](const engine::Pointer& pointer) { OnPointerUp(pointer); });
   listen(view.ResetLongPress, [this] { Reset(); });
 }
 
@@ -185,9 +180,28 @@ void InputController::OnFastPressed(bool isOn) {
 
 void InputController::EnterNumber(int number) {
   if (IsActiveFastMode()) return ChooseActiveDigit(number);
-  const bool onlyDeselectsDigit = _model.NumberFirstInput.has_value();
-  if (onlyDeselectsDigit) return Reset();
+  if (_skipNumberClick) return SetNumberFirstInput(std::nullopt);
   NumberClick.Invoke(number);
+}
+
+void InputController::ForgetTouch() {
+  _noteSwipe.Cancel();
+  _beganWithChosenDigit = false;
+}
+
+void InputController::OnNumberPressed() {
+  if (!_model.NumberFirstInput) return;
+  _beganWithChosenDigit = true;
+  _skipNumberClick = true;
+}
+
+// If a digit was chosen when the press began, the touch only deselects it.
+void InputController::OnPointerUp(const engine::Pointer& pointer) {
+  const bool deselectsChosenDigit = std::exchange(_beganWithChosenDigit, false);
+  if (deselectsChosenDigit || pointer.isCancelled)
+    _noteSwipe.Cancel();
+  else
+    _noteSwipe.OnFingerLifted();
 }
 
 bool InputController::CanSwipeNotes() const {

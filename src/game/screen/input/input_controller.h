@@ -81,6 +81,9 @@ class InputController final : public IInputController {
   void ListenToView(InputViewBase& view);
   void OnEditsPressed(bool isOn);
   void OnFastPressed(bool isOn);
+  void OnNumberPressed();
+  void OnPointerUp(const engine::Pointer& pointer);
+  void ForgetTouch();
 
   bool CanSwipeNotes() const;
   void EnterNumber(int number);
@@ -100,6 +103,8 @@ class InputController final : public IInputController {
   LevelData* _data = nullptr;  // null if no level is running
   base::Ref<InputViewBase> _view;
   NoteSwipe _noteSwipe;
+  bool _beganWithChosenDigit = false;  // a digit was chosen when the finger was put on the number pad
+  bool _skipNumberClick = false;       // the next click only deselects a digit
   base::Scope _viewSubscriptions;
   base::Scope _levelSubscriptions;
 };
