@@ -36,7 +36,7 @@
 #include "game/flow/absence/game_quit_data.h"
 #include "game/flow/start/popups_data.h"
 #include "game/levels/difficulty/fast_giant_delete_controller.h"
-#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils_data.h"
 #include "game/levels/difficulty/user_skill_data.h"
 #include "game/levels/packs/level_pack.h"
 #include "game/levels/saves/hints_data.h"
