@@ -26,7 +26,7 @@ InputController::~InputController() {
 void InputController::Initialize(LevelData& data) {
   UnInitialize();
   _data = &data;
-  ForgetTouch();
+  _noteSwipe.Cancel();
   _model.Numbers = {};
   _model.EditsMode = data.EditEnabled;
   _model.FastMode = data.FastMode;
@@ -134,7 +134,7 @@ void InputController::SetView(InputViewBase& view) {
   if (_view) _view->Uninitialize();
   _viewSubscriptions.Clear();
   _view = &view;
-  ForgetTouch();
+  _noteSwipe.Cancel();
   ListenToView(view);
   if (_data) view.Initialize(_model);
 }
@@ -152,11 +152,20 @@ void InputController::ListenToView(InputViewBase& view) {
   listen(view.NumberClick, [this](int number) {
     if (!CanSwipeNotes()) EnterNumber(number);
   });
-  listen(view.NumberPressed, [this](int) { OnNumberPressed(); });
+  listen(view.NumberPressed, [this](int) {
+    if (_model.NumberFirstInput) _skipNumberClick = true;
+  });
   listen(view.NumberLongPress, [this](int number) { SetNumberFirstInput(number); });
-  listen(view.NumberEntered, [this](int number) { _noteSwipe.OnDigitReached(number); });
+  listen(view.NumberEntered, [this](int number) {
+    if (CanSwipeNotes()) _noteSwipe.OnDigitReached(number);
+  });
   listen(view.PointerExit, [this] { _noteSwipe.OnDigitLeft(); });
-  listen(view.PointerUp, [this](const engine::Pointer& pointer) { OnPointerUp(pointer); });
+  listen(view.PointerUp, [this](const engine::Pointer& pointer) {
+    if (pointer.isCancelled)
+      _noteSwipe.Cancel();
+    else
+      _noteSwipe.OnFingerLifted();
+  });
   listen(view.ResetLongPress, [this] { Reset(); });
 }
 
@@ -182,26 +191,6 @@ void InputController::EnterNumber(int number) {
   if (IsActiveFastMode()) return ChooseActiveDigit(number);
   if (_skipNumberClick) return SetNumberFirstInput(std::nullopt);
   NumberClick.Invoke(number);
-}
-
-void InputController::ForgetTouch() {
-  _noteSwipe.Cancel();
-  _beganWithChosenDigit = false;
-}
-
-void InputController::OnNumberPressed() {
-  if (!_model.NumberFirstInput) return;
-  _beganWithChosenDigit = true;
-  _skipNumberClick = true;
-}
-
-// If a digit was chosen when the press began, the touch only deselects it.
-void InputController::OnPointerUp(const engine::Pointer& pointer) {
-  const bool deselectsChosenDigit = std::exchange(_beganWithChosenDigit, false);
-  if (deselectsChosenDigit || pointer.isCancelled)
-    _noteSwipe.Cancel();
-  else
-    _noteSwipe.OnFingerLifted();
 }
 
 bool InputController::CanSwipeNotes() const {

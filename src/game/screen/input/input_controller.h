@@ -81,9 +81,6 @@ class InputController final : public IInputController {
   void ListenToView(InputViewBase& view);
   void OnEditsPressed(bool isOn);
   void OnFastPressed(bool isOn);
-  void OnNumberPressed();
-  void OnPointerUp(const engine::Pointer& pointer);
-  void ForgetTouch();
 
   bool CanSwipeNotes() const;
   void EnterNumber(int number);
@@ -103,8 +100,7 @@ class InputController final : public IInputController {
   LevelData* _data = nullptr;  // null if no level is running
   base::Ref<InputViewBase> _view;
   NoteSwipe _noteSwipe;
-  bool _beganWithChosenDigit = false;  // a digit was chosen when the finger was put on the number pad
-  bool _skipNumberClick = false;       // the next click only deselects a digit
+  bool _skipNumberClick = false;  // the next click only deselects the chosen digit
   base::Scope _viewSubscriptions;
   base::Scope _levelSubscriptions;
 };
