@@ -73,10 +73,9 @@ SmartHintProvider& SmartHintProvider::Prepare(IHintBoard& board) {
       throw std::invalid_argument("SmartHintProvider: the board must have 9×9 cells");
   _board = &board;
   _solution = board.Solution();
-  const int maxNumber = board.MaxNumber();
   for (int cell = 0; cell < GridCells; ++cell) {
-    const bool isLocked = cells[cell] > maxNumber;
-    _cells[cell] = isLocked ? cells[cell] - maxNumber : cells[cell];
+    const bool isLocked = cells[cell] > GridSize;
+    _cells[cell] = isLocked ? cells[cell] - GridSize : cells[cell];
   }
   _emptyCells = CellSet::Where([&](int cell) { return SmartHintHelper::IsEmpty(_cells[cell]); });
   _ignoredMistakes = {};
@@ -117,10 +116,9 @@ bool SmartHintProvider::CanTryDefaultSolution(const SmartHintSolution* current,
 }
 
 void SmartHintProvider::SetCorrectedEdits(std::span<const CellNotes> correctedNotes) {
-  const int placedByHintBit = 1 << (Board().MaxNumber() + 1);
   for (const auto& [cell, notes] : correctedNotes) {
     const bool includesSolution = SmartHintHelper::HasEdit(notes, Board().Solution()[cell]);
-    if (_emptyCells.Has(cell) && includesSolution) Board().SetEditsBits(cell, notes & ~placedByHintBit);
+    if (_emptyCells.Has(cell) && includesSolution) Board().SetEditsBits(cell, notes);
   }
 }
 
