@@ -97,7 +97,8 @@ void BindGameplayServices(Binding& project) {
       project.Bind<game::FastModeHelper>(dataProvider, isFastModeAvailable, OpenFastModePopup);
   const auto& gameplayRules =
       project.services.Bind<game::IGameplayRules>(std::make_unique<game::GameplayRules>(fastMode));
-  project.services.Bind<game::ILevelReports>(std::make_unique<game::LevelReports>(gameplayRules));
+  project.services.Bind<game::ILevelReports>(
+      std::make_unique<game::LevelReports>(gameplayRules, project.Get<game::FeatureAnalytics>()));
   project.services.Bind<game::ILastGameResultStore>(
       std::make_unique<game::LastGameResultStore>(dataProvider));
 }

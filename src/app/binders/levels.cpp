@@ -65,7 +65,8 @@ void BindLevels(Binding& project) {
   constexpr auto Pack = game::LevelsPack::DefaultExtreme;
   auto& packFile = project.Get<game::LevelDataUtilsSerializationController>();
   packFile.RecordLevelsPack(Pack);
-  const auto& difficulties = project.Bind<game::LevelDataUtils>(settings, Pack, packFile);
+  const auto& difficulties =
+      project.Bind<game::LevelDataUtils>(settings, Pack, packFile.ExtremeLevelsEnableFrom());
   project.Bind<game::LevelProviders>(levels, project.Get<game::IExcludedLevelSaveManager>(), difficulties);
   project.Bind<game::ProbabilityAlgorithmData>(settings.ProbabilityAlgorithm);
   project.Bind<game::LevelEventsProvider>();

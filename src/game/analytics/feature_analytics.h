@@ -45,11 +45,11 @@ struct FeatureAnalytics {
   std::function<std::optional<DifficultyProgress>()> DiffProgress;  // for the level that was just won
   std::function<std::optional<Place>()> SudokuOfTheDay;
 
-  // These functions add the data to `event`. They return false if there is none.
-  static bool AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty);
-  static bool AddExperience(platform::VardimontAnalytics& event);
-  static bool AddDiffProgress(platform::VardimontAnalytics& event);
-  static bool AddSudokuOfTheDay(platform::VardimontAnalytics& event);
+  // These functions add the data to `event`, if there is any.
+  void AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty) const;
+  bool AddExperience(platform::VardimontAnalytics& event) const;  // returns false if there is no data
+  void AddDiffProgress(platform::VardimontAnalytics& event) const;
+  void AddSudokuOfTheDay(platform::VardimontAnalytics& event) const;
 };
 
 }  // namespace game

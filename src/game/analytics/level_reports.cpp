@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "game/analytics/feature_analytics.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "platform/analytics/difficulty_label.h"
 #include "platform/analytics/screens_analytics.h"
@@ -35,11 +34,11 @@ void LevelReports::SendFinishAnyGame(BoardModel& model, const Finish& finish) {
     event.AddParam("streak", counters.AutocompleteStreaks)
         .AddParam("autocomplete_error_corr", counters.AutocompleteCorrections)
         .AddParam("autocomplete_digits", counters.AutocompleteFills);
-  FeatureAnalytics::AddDiffProgress(event);
+  _features.AddDiffProgress(event);
   if (_rules.FastModeExists()) event.AddParam("fast_mode", counters.FastModeFilledCell.size());
-  if (finish.GameType == base::GameType::SudokuOfTheDay) FeatureAnalytics::AddSudokuOfTheDay(event);
-  FeatureAnalytics::AddExperience(event);
-  FeatureAnalytics::AddBestScores(event, model.Config().Difficulty);
+  if (finish.GameType == base::GameType::SudokuOfTheDay) _features.AddSudokuOfTheDay(event);
+  _features.AddExperience(event);
+  _features.AddBestScores(event, model.Config().Difficulty);
   event.AddParam("start_numbers", model.Cells().CountPresetCells()).Send();
 }
 

@@ -1,13 +1,15 @@
 // Sends analytics events for a running level.
 #pragma once
 
+#include "game/analytics/feature_analytics.h"
 #include "game/core/play/level_services.h"
 
 namespace game {
 
 class LevelReports final : public ILevelReports {
  public:
-  explicit LevelReports(const IGameplayRules& rules) : _rules(rules) {}
+  LevelReports(const IGameplayRules& rules, const FeatureAnalytics& features)
+      : _rules(rules), _features(features) {}
 
   void SendFinishAnyGame(BoardModel& model, const Finish& finish) override;
   void SendAutocomplete(const LevelConfig& config, AutocompleteType type, int sequenceCount,
@@ -17,6 +19,7 @@ class LevelReports final : public ILevelReports {
 
  private:
   const IGameplayRules& _rules;
+  const FeatureAnalytics& _features;
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 
 #include "base/runtime.h"
 #include "core/saves/data_provider.h"
+#include "core/services/project_context.h"
 #include "game/analytics/feature_analytics.h"
 #include "platform/analytics/difficulty_label.h"
 
@@ -23,6 +24,12 @@ std::string DifficultyNameOf(const BoardModel& model, base::GameType gameType) {
 
 std::string QuitTimeKeyOf(const BoardModel& model) {
   return "g_game_quit" + std::to_string(model.Config().LevelId);
+}
+
+const FeatureAnalytics& Features() {
+  static const FeatureAnalytics NoFeatures;
+  const auto* features = core::ProjectContext::GetInstance<FeatureAnalytics>();
+  return features ? *features : NoFeatures;
 }
 }  // namespace
 
@@ -52,8 +59,8 @@ void SudokuAnalytics::SendStartAnyGame(const BoardModel& model, base::GameType g
       .AddParam("mistake_status", hasMistakesLimit)
       .AddParam("check_status", checksMistakes)
       .AddParam("start_numbers", model.Cells().CountPresetCells());
-  FeatureAnalytics::AddBestScores(event, model.Config().Difficulty);
-  FeatureAnalytics::AddExperience(event);
+  Features().AddBestScores(event, model.Config().Difficulty);
+  Features().AddExperience(event);
   event.Send();
 }
 
@@ -115,7 +122,7 @@ void SudokuAnalytics::SendSecondChanceTap(const BoardModel& model, base::GameTyp
 
 void SudokuAnalytics::SendUserProgressCondition() {
   VardimontAnalytics event = CreateEvent("exp_condition");
-  if (FeatureAnalytics::AddExperience(event)) event.Send();
+  if (Features().AddExperience(event)) event.Send();
 }
 
 void SudokuAnalytics::SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate) {

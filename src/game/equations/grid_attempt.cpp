@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "base/text.h"
+#include "game/equations/equation_arranger.h"
 #include "game/equations/equation_filler.h"
 
 namespace game {
@@ -45,24 +46,37 @@ std::vector<int> LongestConnection(const WorkingField& field, std::span<const in
   }
   return groups.empty() ? std::vector<int>() : *std::ranges::max_element(groups, {}, &std::vector<int>::size);
 }
+
+bool IsLargeEnough(const WorkingField& field, const std::vector<int>& connectedCells) {
+  const float requiredFraction =
+      (field.Params.emptyPerc * -MpGenParams::EmptyPercMul * 1.5f + 1.0f) * QualityFillThreshold;
+  return requiredFraction * static_cast<float>(field.Cells.size()) <
+         static_cast<float>(connectedCells.size());
+}
+
+bool ReachesAllBorders(const WorkingField& field, const std::vector<int>& connectedCells) {
+  for (const int border : {0, field.Size - 1})
+    for (const auto axis : {&GridPoint::x, &GridPoint::y})
+      if (std::ranges::none_of(connectedCells,
+                               [&](int index) { return field.ToPoint(index).*axis == border; }))
+        return false;
+  return true;
+}
 }  // namespace
 
 GridAttempt::GridAttempt(const MpGenParams& params)
     : _field(params), _random(params.seed == 0 ? base::SeededRandom() : base::SeededRandom(params.seed)) {
-  const std::vector<GridPoint> numbers = AddSymmetricPoints(ChooseNumberPositions());
-  for (const GridPoint point : numbers) _field.SetVal(point, WorkingField::UnsetNumber);
-  PlaceSkeletons(numbers);
-  FixEquationDirections();
+  ArrangeEquations(_field, _random);
 }
 
 bool GridAttempt::FillAndCreateHoles(std::u16string& clues) {
   std::vector<int> connectedCells(_field.Cells.size());
   std::iota(connectedCells.begin(), connectedCells.end(), 0);
   connectedCells = LongestConnection(_field, connectedCells);
-  if (!IsLargeEnough(connectedCells)) return false;
+  if (!IsLargeEnough(_field, connectedCells)) return false;
   _fillPasses = FillEquations(_field, connectedCells, _random);
   connectedCells = LongestConnection(_field, connectedCells);
-  if (!IsLargeEnough(connectedCells) || !ReachesAllBorders(connectedCells)) return false;
+  if (!IsLargeEnough(_field, connectedCells) || !ReachesAllBorders(_field, connectedCells)) return false;
 
   std::u16string remainingCells(_field.Cells.size(), GridChar::Nothing);
   std::vector<int> equations;
@@ -74,116 +88,6 @@ bool GridAttempt::FillAndCreateHoles(std::u16string& clues) {
   _summary = base::Format("[Set {0}; Eq ({1}); ", connectedCells.size(), equations.size());
   clues = AddHoles(std::move(equations));
   return clues.size() <= MaxHoles;
-}
-
-// Returns the positions of the numbers that remain after removing some at random. For a symmetric grid,
-// returns only the positions in one half or quarter. AddSymmetricPoints() adds the others.
-std::vector<GridPoint> GridAttempt::ChooseNumberPositions() {
-  const int firstPartSize = _field.Size / 2 + 1;
-  const int rowCount = _symY ? firstPartSize : _field.Size;
-  const int columnCount = _symX ? firstPartSize : _field.Size;
-  std::vector<GridPoint> positions;
-  for (int y = 0; y < rowCount; y += 2)
-    for (int x = 0; x < columnCount; x += 2) positions.push_back({x, y});
-  const float emptyFraction = _field.Params.emptyPerc * MpGenParams::EmptyPercMul;
-  const int removeCount = static_cast<int>(emptyFraction * static_cast<float>(positions.size()));
-  for (int i = 0; i < removeCount && positions.size() > 1; ++i)
-    positions.erase(positions.begin() + _random.Next(static_cast<int>(positions.size())));
-  return positions;
-}
-
-// Adds the mirrored or rotated copies of the cells. Cells on an axis of symmetry are added twice. Don't
-// change this, or existing level codes would produce different grids.
-std::vector<GridPoint> GridAttempt::AddSymmetricPoints(std::vector<GridPoint> cells) const {
-  const auto findFirstCopy = [&](GridPoint point) {
-    if (!_isRotated) return MirrorHorizontally(point);
-    return _symY ? RotateBy90(point) : RotateBy180(point);
-  };
-  if (_symX)
-    for (const GridPoint point : std::vector(cells)) cells.push_back(findFirstCopy(point));
-  if (_symY)
-    for (const GridPoint point : std::vector(cells))
-      cells.push_back(_isRotated ? RotateBy180(point) : MirrorVertically(point));
-  return cells;
-}
-
-void GridAttempt::PlaceSkeletons(const std::vector<GridPoint>& numbers) {
-  auto directions = EquationDirections;
-  const int symmetryLimit = _field.Size + (_isRotated ? 1 : 0);
-  for (const GridPoint middle : numbers) {
-    const int firstDirection = _random.Next(2);
-    if ((_symX && 2 * middle.x > symmetryLimit) || (_symY && 2 * middle.y > symmetryLimit)) continue;
-    base::Shuffle(directions, _random);
-    for (int i = firstDirection; i < 2; ++i)
-      if (ChekExpression(middle, directions[i])) break;
-  }
-}
-
-// Places an empty equation whose middle number is at `middle`, and its mirrored or rotated copies. Returns
-// false if there is no room for it.
-bool GridAttempt::ChekExpression(GridPoint middle, GridPoint direction) {
-  for (const int distance : {-2, 0, 2})
-    if (_field.GetVal(middle + distance * direction) != WorkingField::UnsetNumber) return false;
-  if (_field.GetVal(middle + 3 * direction) == WorkingField::UnsetOperator) return false;
-  const char16_t previousSign = _field.GetVal(middle - 3 * direction);
-  if (_field.Params.maxLenght <= 3 &&
-      (previousSign == GridChar::Equals || previousSign == WorkingField::UnsetOperator))
-    return false;
-
-  const auto placeSigns = [&](GridPoint point) {
-    _field.SetVal(point + direction, GridChar::Equals);
-    _field.SetVal(point - direction, WorkingField::UnsetOperator);
-  };
-  placeSigns(middle);
-  if (_symX && _symY && _isRotated) {
-    for (const GridPoint point : {middle + direction, middle - direction}) {
-      const char16_t sign =
-          point.x + point.y > middle.x + middle.y ? GridChar::Equals : WorkingField::UnsetOperator;
-      _field.SetVal(RotateBy180(RotateBy90(point)), sign);
-      _field.SetVal(RotateBy90(point), sign);
-    }
-  }
-  if (_symY && !_isRotated) placeSigns(MirrorVertically(middle));
-  if (_symX && !_isRotated) placeSigns(MirrorHorizontally(middle));
-  const bool hasRotatedCopy = _isRotated ? _symX || _symY : _symX && _symY;
-  if (hasRotatedCopy) placeSigns(RotateBy180(middle));
-  return true;
-}
-
-// Neighbouring equations can join to form a longer one. Makes sure that each has exactly one equals sign,
-// before its last number.
-void GridAttempt::FixEquationDirections() {
-  for (std::size_t index = 0; index < _field.Cells.size(); ++index) {
-    const GridPoint point = _field.ToPoint(static_cast<int>(index));
-    bool endsAfterNextNumber = false;
-    bool continuesAfterNextNumber = false;
-    for (const GridPoint direction : EquationDirections) {
-      if (_field.GetVal(point + direction) != WorkingField::UnsetNumber) continue;
-      if (_field.IsEmpty(point + 2 * direction))
-        endsAfterNextNumber = true;
-      else
-        continuesAfterNextNumber = true;
-    }
-    char16_t& cell = _field.Cells[index];
-    if (cell == GridChar::Equals && continuesAfterNextNumber) cell = WorkingField::UnsetOperator;
-    if (cell == WorkingField::UnsetOperator && endsAfterNextNumber) cell = GridChar::Equals;
-  }
-}
-
-bool GridAttempt::IsLargeEnough(const std::vector<int>& connectedCells) const {
-  const float requiredFraction =
-      (_field.Params.emptyPerc * -MpGenParams::EmptyPercMul * 1.5f + 1.0f) * QualityFillThreshold;
-  return requiredFraction * static_cast<float>(_field.Cells.size()) <
-         static_cast<float>(connectedCells.size());
-}
-
-bool GridAttempt::ReachesAllBorders(const std::vector<int>& connectedCells) const {
-  for (const int border : {0, _field.Size - 1})
-    for (const auto axis : {&GridPoint::x, &GridPoint::y})
-      if (std::ranges::none_of(connectedCells,
-                               [&](int index) { return _field.ToPoint(index).*axis == border; }))
-        return false;
-  return true;
 }
 
 // Creates one hole in each equation, and a second one in a tenth of them. Returns the removed numbers.

@@ -1,8 +1,7 @@
 // Generates one grid of crossing equations:
-//  1. Place numbers at regular intervals, remove some of them at random, and mirror the rest.
-//  2. Connect the numbers to form empty equations, such as "0#0=0".
-//  3. Fill in the equations, and keep the largest connected piece of the grid.
-//  4. Remove at least one number from each equation. The player has to fill these holes.
+//  1. Arrange empty equations (equation_arranger.h).
+//  2. Fill them in (equation_filler.h), and keep the largest connected piece of the grid.
+//  3. Remove at least one number from each equation. The player has to fill these holes.
 #pragma once
 
 #include <vector>
@@ -26,25 +25,11 @@ class GridAttempt {
   int FillPasses() const { return _fillPasses; }
 
  private:
-  std::vector<GridPoint> ChooseNumberPositions();
-  GridPoint MirrorHorizontally(GridPoint point) const { return {_field.MirrorCoordinate(point.x), point.y}; }
-  GridPoint MirrorVertically(GridPoint point) const { return {point.x, _field.MirrorCoordinate(point.y)}; }
-  GridPoint RotateBy180(GridPoint point) const { return MirrorHorizontally(MirrorVertically(point)); }
-  GridPoint RotateBy90(GridPoint point) const { return {_field.MirrorCoordinate(point.y), point.x}; }
-  std::vector<GridPoint> AddSymmetricPoints(std::vector<GridPoint> cells) const;
-  void PlaceSkeletons(const std::vector<GridPoint>& numbers);
-  bool ChekExpression(GridPoint middle, GridPoint direction);
-  void FixEquationDirections();
-  bool IsLargeEnough(const std::vector<int>& connectedCells) const;
-  bool ReachesAllBorders(const std::vector<int>& connectedCells) const;
   std::u16string AddHoles(std::vector<int> equations);
   void ReplaceNumberByHole(const std::array<GridPoint, 3>& numbers, std::u16string& clues);
 
   WorkingField _field;
   base::SeededRandom _random;
-  bool _symX = _field.Params.If(SymOptions::SymX);
-  bool _symY = _field.Params.If(SymOptions::SymY);
-  bool _isRotated = _field.Params.If(SymOptions::SymOptB);
   int _fillPasses = 0;
   std::string _summary;
 };

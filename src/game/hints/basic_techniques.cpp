@@ -18,12 +18,12 @@ bool ContainsOnly(int digitMask, int digit) {
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::LastFreeCell() {
-  const auto& possibleDigits = _board.PossibleDigits();
-  for (int cell : _board.EmptyCells()) {
-    const int digit = _board.SolutionOf(cell);
+  const auto& possibleDigits = PossibleDigits();
+  for (int cell : _emptyCells) {
+    const int digit = SolutionOf(cell);
     if (!ContainsOnly(possibleDigits[cell], digit)) continue;
     for (ZoneType zoneType : ZoneKinds) {
-      const CellSet emptyCellsOfZone = grid.ZoneOfCell(cell, zoneType).cellSet & _board.EmptyCells();
+      const CellSet emptyCellsOfZone = grid.ZoneOfCell(cell, zoneType).cellSet & _emptyCells;
       const bool isLastFreeCell = emptyCellsOfZone.IsSingle();
       if (isLastFreeCell)
         return &CreateHint(HintSolution::last_free_cell, zoneType, digit,
@@ -52,11 +52,11 @@ int FindFirstCellFor(int digit, const Zone& zone, const std::array<int, GridCell
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
-  const auto& possibleDigits = _board.PossibleDigits();
+  const auto& possibleDigits = PossibleDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     for (int digit : Bits(FindDigitsWithOneCell(zone, possibleDigits))) {
       const int onlyCell = FindFirstCellFor(digit, zone, possibleDigits);
-      const bool isCorrect = _board.SolutionOf(onlyCell) == digit;
+      const bool isCorrect = SolutionOf(onlyCell) == digit;
       if (!isCorrect) continue;
       SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
                                            SmartHintHelper::IndexToCoord(onlyCell));
@@ -110,8 +110,8 @@ ExclusionsInBoxes FindExclusionsInBoxes(CellSet emptyCells, CellSet cellsWithDig
 // column, otherwise one in its row.
 bool SmartHintProvider::AddDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                        SmartHintSolution& hint) const {
-  const CellSet emptyCells = zone.cellSet & _board.EmptyCells();
-  const CellSet cellsWithDigit = CellSet::Where([&](int cell) { return _board.Digits()[cell] == digit; });
+  const CellSet emptyCells = zone.cellSet & _emptyCells;
+  const CellSet cellsWithDigit = CellSet::Where([&](int cell) { return _cells[cell] == digit; });
   const ExclusionsInBoxes inBoxes = FindExclusionsInBoxes(emptyCells, cellsWithDigit);
   for (int cellWithDigit : inBoxes.cellsWithDigit)
     AddInterestingCell(hint, hint.InterestingBoxes, cellWithDigit);
@@ -131,38 +131,38 @@ bool SmartHintProvider::AddDigitsThatRuleOutOtherCells(const Zone& zone, int dig
 }
 
 const SmartHintSolution* SmartHintProvider::LastPossibleNumber() {
-  const auto& possibleDigits = _board.PossibleDigits();
-  for (int cell : _board.EmptyCells()) {
-    const int digit = _board.SolutionOf(cell);
+  const auto& possibleDigits = PossibleDigits();
+  for (int cell : _emptyCells) {
+    const int digit = SolutionOf(cell);
     if (!ContainsOnly(possibleDigits[cell], digit)) continue;
     SmartHintSolution& hint = CreateHint(HintSolution::last_possible_number, ZoneType::ALL, digit,
                                          SmartHintHelper::IndexToCoord(cell));
     constexpr bool SkipsEmptyCells = true, SkipsRepeatedDigits = true;
     hint.InterestingCells =
-        SmartHintHelper::GetCellsInRowColBox(cell, _board.Digits(), SkipsEmptyCells, SkipsRepeatedDigits);
+        SmartHintHelper::GetCellsInRowColBox(cell, _cells, SkipsEmptyCells, SkipsRepeatedDigits);
     return &hint;
   }
   return nullptr;
 }
 
 const SmartHintSolution* SmartHintProvider::IncorrectNumbers() {
-  const CellSet wrongCells = _board.IgnoreMistakes();
+  const CellSet wrongCells = TreatMistakesAsEmpty();
   if (!wrongCells.Any()) return nullptr;
   SmartHintSolution& hint = CreateHint(HintSolution::incorrect_numbers, ZoneType::NONE);
-  for (int cell : wrongCells) hint.NotesForWrongCells.push_back({cell, _board.CorrectNotesFor(cell)});
+  for (int cell : wrongCells) hint.NotesForWrongCells.push_back({cell, CorrectNotesFor(cell)});
   return &hint;
 }
 
 const SmartHintSolution* SmartHintProvider::Notes() {
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   SmartHintSolution& hint = CreateHint(HintSolution::notes, ZoneType::ALL);
-  for (int cell : _board.EmptyCells()) {
-    const int correctNotes = _board.CorrectNotesFor(cell);
+  for (int cell : _emptyCells) {
+    const int correctNotes = CorrectNotesFor(cell);
     const int currentNotes = notedDigits.masks[cell];
     const int wrongNotes = currentNotes & ~correctNotes;
     // If the correct digit is noted, the player may have left out the other notes on purpose, so only remove
     // wrong ones.
-    const bool lacksSolution = !SmartHintHelper::HasEdit(currentNotes, _board.SolutionOf(cell));
+    const bool lacksSolution = !SmartHintHelper::HasEdit(currentNotes, SolutionOf(cell));
     const int missingNotes = lacksSolution ? correctNotes & ~currentNotes : 0;
     const int correctedNotes = (currentNotes & ~wrongNotes) | missingNotes;
     if (correctedNotes == currentNotes) continue;
@@ -175,9 +175,9 @@ const SmartHintSolution* SmartHintProvider::Notes() {
 }
 
 const SmartHintSolution* SmartHintProvider::ObviousSingles() {
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   for (int cell = 0; cell < GridCells; ++cell) {
-    const int digit = _board.SolutionOf(cell);
+    const int digit = SolutionOf(cell);
     if (ContainsOnly(notedDigits.masks[cell], digit))
       return &CreateHint(HintSolution::obvious_singles, ZoneType::CELL, digit,
                          SmartHintHelper::IndexToCoord(cell));
@@ -186,7 +186,7 @@ const SmartHintSolution* SmartHintProvider::ObviousSingles() {
 }
 
 const SmartHintSolution* SmartHintProvider::HiddenSingles() {
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     for (int digit = 1; digit <= GridSize; ++digit) {
       const int digitPositions = notedDigits.positions[zone.index][digit];
@@ -195,7 +195,7 @@ const SmartHintSolution* SmartHintProvider::HiddenSingles() {
       const int cell = zone.cells[LowestBit(digitPositions)];
       const bool isHiddenByOtherNotes = CountBits(notedDigits.masks[cell]) > 1;
       if (!isHiddenByOtherNotes) continue;
-      return &CreateHint(HintSolution::hidden_singles, zone.kind, _board.SolutionOf(cell),
+      return &CreateHint(HintSolution::hidden_singles, zone.kind, SolutionOf(cell),
                          SmartHintHelper::IndexToCoord(cell));
     }
     return nullptr;
@@ -203,9 +203,9 @@ const SmartHintSolution* SmartHintProvider::HiddenSingles() {
 }
 
 const SmartHintSolution* SmartHintProvider::FreeCell() {
-  if (!_board.EmptyCells().Any()) return nullptr;
+  if (!_emptyCells.Any()) return nullptr;
   SmartHintSolution& hint = CreateHint(HintSolution::free_cell, ZoneType::ALL);
-  for (int cell : _board.EmptyCells()) hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
+  for (int cell : _emptyCells) hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
   return &hint;
 }
 

@@ -169,13 +169,13 @@ std::vector<int> ListCellsWithSeveralNotes(const ValueOfEachCell& notes) {
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::Bowman() {
-  const ValueOfEachCell& notes = _board.NotedDigits().masks;
-  const std::span<const int> isGiven = _board.Source().Givens();
+  const ValueOfEachCell& notes = NotedDigits().masks;
+  const std::span<const int> isGiven = Board().Givens();
   ValueOfEachCell givens{};
-  for (int cell = 0; cell < GridCells; ++cell) givens[cell] = isGiven[cell] ? _board.SolutionOf(cell) : 0;
+  for (int cell = 0; cell < GridCells; ++cell) givens[cell] = isGiven[cell] ? SolutionOf(cell) : 0;
   ContradictionTest contradictionTest(notes, givens);
   for (int cell : ListCellsWithSeveralNotes(notes)) {
-    const int wrongNotes = SmartHintHelper::RemoveEdit(notes[cell], _board.SolutionOf(cell));
+    const int wrongNotes = SmartHintHelper::RemoveEdit(notes[cell], SolutionOf(cell));
     for (int wrongDigit : Bits(wrongNotes)) {
       if (!contradictionTest.LeadsToContradiction(cell, wrongDigit)) continue;
       if (ExplainWrongDigit(cell, wrongDigit, notes, givens, _bowmanHint)) return &_bowmanHint;

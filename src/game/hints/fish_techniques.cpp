@@ -137,7 +137,7 @@ struct LinePositions {
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::XWing() {
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   for (int digit = 1; digit <= GridSize; ++digit) {
     const DigitPositions digitPositions(notedDigits, digit);
     const std::optional<CornerRectangle> rectangle = FindXWing(digitPositions);
@@ -157,7 +157,7 @@ const SmartHintSolution* SmartHintProvider::XWing() {
 }
 
 const SmartHintSolution* SmartHintProvider::Swordfish() {
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   for (ZoneType baseKind : {ZoneType::COL, ZoneType::ROW}) {
     const LinePositions positions{notedDigits, baseKind};
     std::array<int, GridSize> digitsWithTwoCells{};

@@ -18,7 +18,6 @@ class GameHintBoard final : public IHintBoard {
   std::span<const int> Edits() const override { return _model.Data().Edits; }
   std::span<const int> Solution() const override { return _model.Config().CellsData; }
   std::span<const int> Givens() const override { return _model.Config().CellsVisibilityData; }
-  int MaxNumber() const override { return _model.Config().MaxNumber; }
   bool ShowsMistakes() const override { return _model.Cells().AreMistakesChecked(); }
   int AllowedDigits(int cell) const override;
   void SetEditsBits(int cell, int mask) override {

@@ -4,7 +4,7 @@
 
 namespace game {
 
-void HintBoard::Start(std::span<const int> newSolution, std::span<const int> isGiven) {
+HintBoard::HintBoard(std::span<const int> newSolution, std::span<const int> isGiven) {
   for (int cell = 0; cell < GridCells; ++cell) {
     solution[cell] = newSolution[cell];
     givens[cell] = isGiven[cell] ? newSolution[cell] : 0;

@@ -13,14 +13,13 @@ namespace game {
 class IHintBoard {
  public:
   virtual ~IHintBoard() = default;
-  // For each cell: 0 if it is empty, its digit, or its digit + MaxNumber if a hint or autocomplete placed it.
+  // For each cell: 0 if it is empty, its digit, or its digit + 9 if a hint or autocomplete placed it.
   virtual std::span<const int> Cells() const = 0;
-  // The player's notes, as bits: bit d for the digit d, and bit MaxNumber + 1 if a hint wrote the notes.
+  // The player's notes, as bits: bit d for the digit d, and bit 10 if a hint wrote the notes.
   virtual std::span<const int> Edits() const = 0;
   virtual std::span<const int> Solution() const = 0;
   // Nonzero for the digits shown from the start.
   virtual std::span<const int> Givens() const = 0;
-  virtual int MaxNumber() const = 0;
   virtual bool ShowsMistakes() const { return false; }  // the player can see which digits are wrong
   // Returns the digits that the cell accepts, as bits. On even/odd boards, these are only the even or only
   // the odd ones.
@@ -34,16 +33,14 @@ class IHintBoard {
 class HintBoard final : public IHintBoard {
  public:
   HintBoard() = default;
-  // Both lists have 81 values. In `givens`, any value except 0 marks a given digit.
-  HintBoard(std::span<const int> solution, std::span<const int> givens) { Start(solution, givens); }
-  void Start(std::span<const int> solution, std::span<const int> givens);
+  // Both lists have 81 values. In `isGiven`, any value except 0 marks a given digit.
+  HintBoard(std::span<const int> newSolution, std::span<const int> isGiven);
   void Place(int cell, int digit);
 
   std::span<const int> Cells() const override { return cells; }
   std::span<const int> Edits() const override { return notes; }
   std::span<const int> Solution() const override { return solution; }
   std::span<const int> Givens() const override { return givens; }
-  int MaxNumber() const override { return GridSize; }
   void SetEditsBits(int cell, int mask) override;
 
   std::array<int, GridCells> cells{};

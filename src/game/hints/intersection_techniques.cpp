@@ -77,7 +77,7 @@ std::optional<Intersection> FindIntersection(const Zone& zone, const Candidates&
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::PointingInternal(int cellCount, HintSolution hintType) {
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   return PieceIterator(ZoneType::BOX, [&](const Zone& box) -> const SmartHintSolution* {
     const auto intersection = FindIntersection(box, notedDigits, cellCount, FindCommonLine);
     if (!intersection) return nullptr;
@@ -93,7 +93,7 @@ const SmartHintSolution* SmartHintProvider::PointingInternal(int cellCount, Hint
 const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int cellCount) {
   const HintSolution hintType =
       cellCount == 2 ? HintSolution::box_line_reduction_pairs : HintSolution::box_line_reduction_triples;
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchRowCol([&](const Zone& line) -> const SmartHintSolution* {
     const auto intersection = FindIntersection(line, notedDigits, cellCount, FindCommonBox);
     if (!intersection) return nullptr;

@@ -1,6 +1,7 @@
 #include "game/hints/smart_hint_provider.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "game/hints/smart_hint_helper.h"
 
@@ -65,6 +66,42 @@ std::string_view ToString(HintSolution solution) {
   return SolutionNames.at(static_cast<std::size_t>(solution));
 }
 
+SmartHintProvider& SmartHintProvider::Prepare(IHintBoard& board) {
+  const std::span<const int> cells = board.Cells();
+  for (const std::span<const int> values : {cells, board.Edits(), board.Solution(), board.Givens()})
+    if (values.size() != GridCells)
+      throw std::invalid_argument("SmartHintProvider: the board must have 9×9 cells");
+  _board = &board;
+  _solution = board.Solution();
+  for (int cell = 0; cell < GridCells; ++cell) {
+    const bool isLocked = cells[cell] > GridSize;
+    _cells[cell] = isLocked ? cells[cell] - GridSize : cells[cell];
+  }
+  _emptyCells = CellSet::Where([&](int cell) { return SmartHintHelper::IsEmpty(_cells[cell]); });
+  _ignoredMistakes = {};
+  _possibleNotesMap.reset();
+  if (board.ShowsMistakes()) TreatMistakesAsEmpty();
+  return *this;
+}
+
+CellSet SmartHintProvider::TreatMistakesAsEmpty() {
+  const auto isWrong = [&](int cell) {
+    return !SmartHintHelper::IsEmpty(_cells[cell]) && _cells[cell] != SolutionOf(cell);
+  };
+  const CellSet wrongCells = CellSet::Where(isWrong);
+  if (!wrongCells.Any()) return wrongCells;
+  for (int cell : wrongCells) _cells[cell] = 0;
+  _emptyCells |= wrongCells;
+  _ignoredMistakes |= wrongCells;
+  _possibleNotesMap.reset();
+  return wrongCells;
+}
+
+IHintBoard& SmartHintProvider::Board() const {
+  if (!_board) throw std::logic_error("SmartHintProvider: Prepare must be called first");
+  return *_board;
+}
+
 const SmartHintSolution* SmartHintProvider::FindSolution(std::span<const HintSolution> activeSolutions) {
   for (HintSolution solutionType : activeSolutions)
     if (const SearchFunction search = FindSearchFunction(solutionType))
@@ -79,16 +116,14 @@ bool SmartHintProvider::CanTryDefaultSolution(const SmartHintSolution* current,
 }
 
 void SmartHintProvider::SetCorrectedEdits(std::span<const CellNotes> correctedNotes) {
-  IHintBoard& board = _board.Source();
-  const int placedByHintBit = 1 << (board.MaxNumber() + 1);
   for (const auto& [cell, notes] : correctedNotes) {
-    const bool includesSolution = SmartHintHelper::HasEdit(notes, _board.SolutionOf(cell));
-    if (_board.EmptyCells().Has(cell) && includesSolution) board.SetEditsBits(cell, notes & ~placedByHintBit);
+    const bool includesSolution = SmartHintHelper::HasEdit(notes, Board().Solution()[cell]);
+    if (_emptyCells.Has(cell) && includesSolution) Board().SetEditsBits(cell, notes);
   }
 }
 
 void SmartHintProvider::ApplyIncorrectNumbers(std::span<const CellNotes> newNotes) {
-  for (const auto& [cell, notes] : newNotes) _board.Source().SetEditsBits(cell, notes);
+  for (const auto& [cell, notes] : newNotes) Board().SetEditsBits(cell, notes);
 }
 
 std::span<const std::pair<HintSolution, SmartHintProvider::SearchFunction>>
@@ -102,6 +137,28 @@ std::vector<SmartHintProvider::SearchFunction> SmartHintProvider::GetActiveSolut
   for (HintSolution solutionType : activeSolutions)
     if (const SearchFunction search = FindSearchFunction(solutionType)) searches.push_back(search);
   return searches;
+}
+
+const std::array<int, GridCells>& SmartHintProvider::PossibleDigits() {
+  if (_possibleNotesMap) return *_possibleNotesMap;
+  const TakenDigits takenDigits(_cells);
+  auto& possibleDigits = _possibleNotesMap.emplace();
+  for (int cell : _emptyCells) possibleDigits[cell] = takenDigits.FindPossibleDigits(cell);
+  return possibleDigits;
+}
+
+// Returns the player's notes. If the search ignores a wrong digit, its cell gets all possible notes instead.
+// The result is cached until the notes change.
+const Candidates& SmartHintProvider::NotedDigits() {
+  std::array<int, GridCells> notes;
+  std::copy_n(Board().Edits().data(), GridCells, notes.begin());
+  for (int cell : _ignoredMistakes) notes[cell] = CorrectNotesFor(cell);
+  const bool isUpToDate = notes == _lastNotes;
+  if (isUpToDate) return _notedDigits;
+  _lastNotes = notes;
+  for (int cell = 0; cell < GridCells; ++cell) _notedDigits.masks[cell] = _lastNotes[cell] & AllDigitsMask;
+  _notedDigits.UpdatePositions();
+  return _notedDigits;
 }
 
 namespace {

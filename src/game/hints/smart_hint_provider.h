@@ -8,11 +8,13 @@
 // The result is only valid until the next search. The board must exist as long as the hint is used.
 #pragma once
 
+#include <optional>
 #include <span>
 #include <utility>
 #include <vector>
 
-#include "game/hints/searched_board.h"
+#include "game/hints/candidates.h"
+#include "game/hints/hint_board.h"
 #include "game/hints/smart_hint_solution.h"
 
 namespace game {
@@ -21,11 +23,9 @@ class SmartHintProvider {
  public:
   using SearchFunction = const SmartHintSolution* (SmartHintProvider::*)();
 
-  // Call this before each search.
-  SmartHintProvider& Prepare(IHintBoard& board) {
-    _board.Read(board);
-    return *this;
-  }
+  // Call this before each search. If the player can see which digits are wrong, the search treats their cells
+  // as empty.
+  SmartHintProvider& Prepare(IHintBoard& board);
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
 
@@ -45,8 +45,8 @@ class SmartHintProvider {
       std::span<const HintSolution> activeSolutions);
 
   // Returns the digits that each empty cell can contain according to its row, column and box.
-  std::span<const int> GetPossibleNotesMap() { return _board.PossibleDigits(); }
-  std::span<const int> GetCurrentNotesMap() const { return _board.Source().Edits(); }
+  std::span<const int> GetPossibleNotesMap() { return PossibleDigits(); }
+  std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
   // Each of the following functions looks for one technique, and returns null if it can't be applied. In the
   // result, `Num` is the digit, `Cell` its cell, and `Zone` tells whether it was found in a row, column or
@@ -112,13 +112,27 @@ class SmartHintProvider {
   const SmartHintSolution* Bowman();
 
  private:
+  CellSet TreatMistakesAsEmpty();  // treats cells with wrong digits as empty and returns them
+  const std::array<int, GridCells>& PossibleDigits();
+  int CorrectNotesFor(int cell) { return PossibleDigits()[cell] & Board().AllowedDigits(cell); }
+  const Candidates& NotedDigits();
+  int SolutionOf(int cell) const { return _solution[cell]; }
   SmartHintSolution& CreateHint(HintSolution type, ZoneType zone, int digit = 0, CellPosition cell = {});
 
   bool AddDigitsThatRuleOutOtherCells(const Zone& zone, int digit, SmartHintSolution& hint) const;
   const SmartHintSolution* PointingInternal(int cellCount, HintSolution hintType);
   const SmartHintSolution* BoxLineReductionInternal(int cellCount);
 
-  SearchedBoard _board;
+  IHintBoard& Board() const;
+
+  IHintBoard* _board = nullptr;
+  std::span<const int> _solution;
+  std::array<int, GridCells> _cells{};  // the digits on the board, from 1 to 9; 0 for empty cells
+  CellSet _emptyCells;
+  CellSet _ignoredMistakes;  // cells whose wrong digits are left out of `_cells`
+  std::optional<std::array<int, GridCells>> _possibleNotesMap;
+  std::array<int, GridCells> _lastNotes{};  // the notes from which `_notedDigits` was calculated
+  Candidates _notedDigits;
   SmartHintSolution _reusedHint;
   SmartHintBowmanSolution _bowmanHint;
 };

@@ -23,7 +23,9 @@ namespace game {
 
 class StepSolver {
  public:
-  void Start(std::span<const int> solution, std::span<const int> givens) { _board.Start(solution, givens); }
+  void Start(std::span<const int> solution, std::span<const int> givens) {
+    _board = HintBoard(solution, givens);
+  }
 
   // Returns null if no technique applies. With `AllTechniques`, this means that the board is full. The result
   // is valid until the next search.

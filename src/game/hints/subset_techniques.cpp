@@ -208,7 +208,7 @@ std::vector<int> ListDigitsInOrderOfHintText(std::span<const int> notesOfCells, 
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::ObviousPairs() {
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
     const int positions = FindObviousPair(notes);
@@ -220,7 +220,7 @@ const SmartHintSolution* SmartHintProvider::ObviousPairs() {
 }
 
 const SmartHintSolution* SmartHintProvider::ObviousTriples() {
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
     const int positions = FindObviousTriple(notes);
@@ -233,7 +233,7 @@ const SmartHintSolution* SmartHintProvider::ObviousTriples() {
 }
 
 const SmartHintSolution* SmartHintProvider::HiddenPairs() {
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
     const HiddenPair pair = FindHiddenPair(notes, notedDigits.positions[zone.index]);
@@ -251,7 +251,7 @@ const SmartHintSolution* SmartHintProvider::HiddenPairs() {
 }
 
 const SmartHintSolution* SmartHintProvider::HiddenTriples() {
-  const Candidates& notedDigits = _board.NotedDigits();
+  const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
     const HiddenTriple triple = FindHiddenTriple(notes, notedDigits.positions[zone.index]);

@@ -42,7 +42,7 @@ std::vector<int> FindCellsSeenByBothWings(int pivot, int rowWing, int columnWing
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::YWing() {
-  const std::array<int, GridCells>& notes = _board.NotedDigits().masks;
+  const std::array<int, GridCells>& notes = NotedDigits().masks;
   const CellSet cellsWithTwoNotes = CellSet::Where([&](int cell) { return CountBits(notes[cell]) == 2; });
   const auto findPossibleWings = [&](int pivot, ZoneType lineKind) {
     const CellSet box = grid.ZoneOfCell(pivot, ZoneType::BOX).cellSet;

@@ -34,7 +34,8 @@ class LevelEventsTest : public test::PlatformTest {
   }
 
   Game _game{Item::AutoCheckMistakes};
-  LevelReports _reports{_game.rules};
+  FeatureAnalytics& _features = Bind(std::make_unique<FeatureAnalytics>());
+  LevelReports _reports{_game.rules, _features};
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
 };
@@ -82,10 +83,9 @@ TEST_F(LevelEventsTest, AreSentDuringAWholeLevel) {
 }
 
 TEST_F(LevelEventsTest, ProgressIsOnlyReportedIfTheRanksFeatureProvidesIt) {
-  auto& features = Bind(std::make_unique<FeatureAnalytics>());
   SudokuAnalytics::SendUserProgressCondition();
   EXPECT_THAT(test::TakeEvents(), testing::IsEmpty());
-  features.Experience = [] { return FeatureAnalytics::Rank{.Experience = 150, .Number = 4}; };
+  _features.Experience = [] { return FeatureAnalytics::Rank{.Experience = 150, .Number = 4}; };
   SudokuAnalytics::SendUserProgressCondition();
   EXPECT_THAT(test::TakeEvents(), ElementsAre(R"(exp_condition {"u_exp":150,"rnk":4})"));
 }
@@ -98,19 +98,18 @@ TEST_F(LevelEventsTest, FinishEventContainsTheTrendOfTheWinScreen) {
 }
 
 TEST_F(LevelEventsTest, FinishEventContainsTheDataOfFeatures) {
-  auto& features = Bind(std::make_unique<FeatureAnalytics>());
-  features.Experience = [] { return FeatureAnalytics::Rank{.Experience = 150, .Number = 4}; };
-  features.BestScores = [](base::LevelDifficulty) {
+  _features.Experience = [] { return FeatureAnalytics::Rank{.Experience = 150, .Number = 4}; };
+  _features.BestScores = [](base::LevelDifficulty) {
     return FeatureAnalytics::Scores{.Day = 1, .Week = 2, .Month = 3, .Total = 4};
   };
-  features.DiffProgress = [] {
+  _features.DiffProgress = [] {
     return FeatureAnalytics::DifficultyProgress{.EarnedStars = 3,
                                                 .CollectedStars = 30,
                                                 .CollectedWins = 5,
                                                 .ProgressLevel = 2,
                                                 .LevelsSolvedInARow = 1};
   };
-  features.SudokuOfTheDay = [] { return FeatureAnalytics::Place{.Global = 12, .Local = 3}; };
+  _features.SudokuOfTheDay = [] { return FeatureAnalytics::Place{.Global = 12, .Local = 3}; };
   _game.rules.autocomplete = false;
   _game.rules.fastMode = true;
   _reports.SendFinishAnyGame(*Board(CreateSampleLevel(GameMode::Classic)),

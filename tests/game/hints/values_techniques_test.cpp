@@ -114,7 +114,7 @@ TEST(LastPossibleNumber, ShowsEachOtherDigitOnlyOnce) {
 TEST(IncorrectNumbers, AreReplacedByThePossibleNotes) {
   HintBoard board = BoardWithEmptyCells("00 04 10 14");  // the solution is 1 and 5 in row 0, 4 and 8 in row 1
   constexpr int Cell00 = 0, Cell04 = 4;
-  const int wrongDigit = 5, wrongDigitPlacedByHint = 1 + board.MaxNumber();
+  const int wrongDigit = 5, wrongDigitPlacedByHint = 1 + GridSize;
   board.cells[Cell00] = wrongDigit;
   board.cells[Cell04] = wrongDigitPlacedByHint;
   SmartHintProvider provider;

@@ -4,8 +4,10 @@
 #include <gmock/gmock.h>
 
 #include "base/vdr/vdr_packer.h"
+#include "core/saves/data_provider.h"
+#include "core/saves/preferences.h"
 #include "core/settings/config_controller.h"
-#include "game/levels/difficulty/level_data_utils_data.h"
+#include "game/levels/difficulty/level_data_utils.h"
 #include "game/levels/packs/board_collection.h"
 #include "game/levels/saves/played_levels.h"
 #include "tests/core/events.h"
@@ -67,9 +69,8 @@ class LevelsTest : public testing::Test {
   ExcludedLevelSaveManager _excluded{_database};
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
-  LevelDataUtilsSerializationController _packFile{_folder.path / "level_data_utils.dat", _store};
-  LevelDataUtils _difficulties{{}, LevelsPack::DefaultExtreme, _packFile};
-  const LevelDataUtils _oldDifficulties{{}, LevelsPack::Old, _packFile};
+  LevelDataUtils _difficulties{{}, LevelsPack::DefaultExtreme, 0};
+  const LevelDataUtils _oldDifficulties{{}, LevelsPack::Old, 0};
 };
 
 }  // namespace game::tests

@@ -133,7 +133,8 @@ class IosLevelsPackTest : public LevelsTest {
 
 TEST_F(IosLevelsPackTest, StoredPackIsUsedUntilOldSavedGamesAreImported) {
   EXPECT_EQ(SelectPackAtStartup(OldSavedGames::NotImported), LevelsPack::Old);
-  IosLevelsPackResolver(_packFile).UseLevelPack(LevelsPack::IosAbDiff6);
+  LevelDataUtilsSerializationController file(_path, _store);
+  IosLevelsPackResolver(file).UseLevelPack(LevelsPack::IosAbDiff6);
   EXPECT_EQ(SelectPackAtStartup(OldSavedGames::NotImported), LevelsPack::IosAbDiff6);
   for (int start = 0; start < 2; ++start)
     EXPECT_EQ(SelectPackAtStartup(OldSavedGames::Imported), LevelsPack::DefaultExtreme);

@@ -1,3 +1,4 @@
+#include "base/time_utils.h"
 #include "core/settings/profiles.h"
 #include "game/levels/difficulty/event_segments.h"
 #include "game/levels/difficulty/event_user_level.h"
@@ -24,7 +25,10 @@ class UserLevelTest : public LevelsTest {
   }
   void PassDays(double days) { AdvanceClock(days * 24 * 3600); }
   // After this call, earlier classic wins count as one difficulty higher, for example for daily challenges.
-  void IntroduceExtremeDifficulty() { _packFile.RecordLevelsPack(LevelsPack::DefaultExtreme); }
+  void IntroduceExtremeDifficulty() {
+    const std::int64_t now = base::ToUnixTimestamp(_runtime.clock->UtcNow());
+    _difficulties = LevelDataUtils(_difficulties, LevelsPack::DefaultExtreme, now);
+  }
   void SetCommonSkill(int value) { _config.SetOnlyValue("new_common_user_skill", value); }
 
   static constexpr int DaysPerWeek = 7;

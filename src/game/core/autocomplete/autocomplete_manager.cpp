@@ -87,8 +87,10 @@ void AutocompleteManager::Initialize(BoardController& board, bool isSavedLevel,
                                      std::string_view startVersion) {
   Dispose();
   const auto model = board.Model();
-  if (!CanUseFeature(model->Config(), isSavedLevel, startVersion)) return;
+  const LevelConfig& config = model->Config();
+  if (!CanUseFeature(config, isSavedLevel, startVersion)) return;
   _board = &board;
+  _sequence = AutocompleteSequence(config.NonetWidth, config.NonetHeight);
   _cellChanged = model->CellChanged.Subscribe([this](const CellChangedMeta& meta) { OnCellChanged(meta); });
 }
 
@@ -101,26 +103,27 @@ void AutocompleteManager::OnCellChanged(const CellChangedMeta& change) {
   if (!mayCompleteBox || isUndo || isFilledByAutocomplete) return;
 
   const auto model = _board->Model();
-  AutocompleteSequence sequence(model->Config().NonetWidth, model->Config().NonetHeight);
-  FindCellsToAutocomplete(*model, change.CellPosition, change.Nonet, sequence);
-  if (sequence.Count() == 0) return;
-  RecordAutocompleteAnalytics(sequence);
+  _sequence.Clear();
+  FindCellsToAutocomplete(*model, change.CellPosition, change.Nonet, _sequence);
+  if (_sequence.Count() == 0) return;
+  RecordAutocompleteAnalytics();
+  const AutocompleteType sequenceType = TypeOf(_sequence);
   ++_sequenceCount;
-  _board->PlayAutocompleteAnimation(sequence);
+  _board->PlayAutocompleteAnimation(_sequence);
   const int secondsPlayed = model->Data().Statistics.Time1S();
-  _reports.SendAutocomplete(model->Config(), TypeOf(sequence), _sequenceCount, secondsPlayed);
+  _reports.SendAutocomplete(model->Config(), sequenceType, _sequenceCount, secondsPlayed);
 }
 
-void AutocompleteManager::RecordAutocompleteAnalytics(const AutocompleteSequence& sequence) {
+void AutocompleteManager::RecordAutocompleteAnalytics() {
   const auto model = _board->Model();
   LevelAnalytics& analytics = model->Data().Analytics;
   const auto isCorrection = [&](const AutocompleteSequenceItem& cellToFill) {
     return model->Cells().GetCell(cellToFill.CellPosition) != 0;
   };
-  const auto correctionCount = static_cast<int>(std::ranges::count_if(sequence, isCorrection));
+  const auto correctionCount = static_cast<int>(std::ranges::count_if(_sequence, isCorrection));
   analytics.Add(&LevelAnalyticsData::AutocompleteCorrections, correctionCount);
-  if (sequence.Count() > 1) analytics.Add(&LevelAnalyticsData::AutocompleteStreaks);
-  analytics.Add(&LevelAnalyticsData::AutocompleteFills, sequence.Count());
+  if (_sequence.Count() > 1) analytics.Add(&LevelAnalyticsData::AutocompleteStreaks);
+  analytics.Add(&LevelAnalyticsData::AutocompleteFills, _sequence.Count());
   analytics.SaveAutocompleteData();
 }
 

@@ -27,12 +27,13 @@ class AutocompleteManager {
  private:
   bool CanUseFeature(const LevelConfig& config, bool isSavedLevel, std::string_view startVersion) const;
   void OnCellChanged(const CellChangedMeta& change);
-  void RecordAutocompleteAnalytics(const AutocompleteSequence& sequence);
+  void RecordAutocompleteAnalytics();
 
   base::ISettings& _settings;
   const IGameplayRules& _rules;
   ILevelReports& _reports;
   BoardController* _board = nullptr;
+  AutocompleteSequence _sequence{1, 1};
   int _sequenceCount = 0;
   base::Subscription _cellChanged;
 };

@@ -1,7 +1,5 @@
 #include "game/core/autocomplete/autocomplete_playback.h"
 
-#include <utility>
-
 #include "base/terms/window_ids.h"
 #include "game/core/board/board_controller.h"
 
@@ -11,14 +9,8 @@ namespace {
 constexpr std::string_view SkipScreenName = "autocomplete_skip";
 }  // namespace
 
-std::function<void()> AutocompletePlayback::CallbackForThisAnimation(void (AutocompletePlayback::*method)()) {
-  return [this, method, lifetime = std::weak_ptr(_animationLifetime)] {
-    if (!lifetime.expired()) (this->*method)();
-  };
-}
-
 void AutocompletePlayback::Cancel() {
-  _animationLifetime = nullptr;
+  _callbacks.Clear();
   if (_sequence) _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   _sequence.reset();
   _wasEndedByFocusLoss = false;
@@ -27,15 +19,14 @@ void AutocompletePlayback::Cancel() {
 void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   IAutocompleteView* view = _board.View().Autocomplete();
   if (!view) return;
-  _animationLifetime = std::make_shared<bool>(true);
+  _callbacks.Clear();
   _wasEndedByFocusLoss = false;
   _sequence = sequence;
   _completesBoard = sequence.IsLast;
   LockBoard();
   const bool canBeSkipped = _completesBoard && sequence.Count() > 1;
   if (canBeSkipped) ShowSkipButton();
-  view->PlayAutocompleteAnimation(*_sequence,
-                                  CallbackForThisAnimation(&AutocompletePlayback::OnAnimationComplete));
+  view->PlayAutocompleteAnimation(*_sequence, _callbacks.WhileAlive([this] { OnAnimationComplete(); }));
 }
 
 void AutocompletePlayback::OnAnimationComplete() {
@@ -49,8 +40,7 @@ void AutocompletePlayback::OnAnimationComplete() {
     return;
   }
   _reports.SendScreen("streak", base::WindowsId::GameWindow);
-  _window.ShowAutocompleteStreak(filledCellCount,
-                                 CallbackForThisAnimation(&AutocompletePlayback::FinishAutocomplete));
+  _window.ShowAutocompleteStreak(filledCellCount, _callbacks.WhileAlive([this] { FinishAutocomplete(); }));
 }
 
 void AutocompletePlayback::OnSkip() {
@@ -77,7 +67,7 @@ void AutocompletePlayback::LockBoard() {
 void AutocompletePlayback::ShowSkipButton() {
   _reports.SendScreen(SkipScreenName, base::WindowsId::GameWindow);
   constexpr bool IsShown = true;
-  _board.SetSkipAutocompleteButton(IsShown, CallbackForThisAnimation(&AutocompletePlayback::OnSkip));
+  _board.SetSkipAutocompleteButton(IsShown, _callbacks.WhileAlive([this] { OnSkip(); }));
 }
 
 void AutocompletePlayback::UnlockBoard() {

@@ -2,9 +2,9 @@
 // game loses focus, all remaining digits are placed at once.
 #pragma once
 
-#include <memory>
 #include <optional>
 
+#include "base/scope.h"
 #include "game/core/autocomplete/autocomplete_sequence.h"
 #include "game/core/board/i_game_window.h"
 #include "game/core/board/i_input_controller.h"
@@ -36,9 +36,6 @@ class AutocompletePlayback {
   void UnlockBoard();
   void FinishAutocomplete();
   void FinishAfterFocusLoss();
-  // Returns a callback for `method` that does nothing once the current animation has been replaced or the
-  // level closed.
-  std::function<void()> CallbackForThisAnimation(void (AutocompletePlayback::*method)());
 
   BoardController& _board;
   IInputController& _input;
@@ -47,7 +44,7 @@ class AutocompletePlayback {
   std::optional<AutocompleteSequence> _sequence;  // set while its animation is playing
   bool _completesBoard = false;                   // the animation fills the last cells of the board
   bool _wasEndedByFocusLoss = false;
-  std::shared_ptr<const bool> _animationLifetime;  // expires when the next animation replaces it
+  base::Scope _callbacks;  // callbacks of the current animation; cleared when the next one starts
 };
 
 }  // namespace game

@@ -29,6 +29,10 @@ class AutocompleteSequence {
   auto end() const { return Items.end(); }
 
   void Add(CellPosition position, AutocompleteType type) { Items.push_back({position, type}); }
+  void Clear() {
+    Items.clear();
+    IsLast = false;
+  }
   bool Contain(CellPosition position) const;
   Nonet GetNonet(const AutocompleteSequenceItem& item) const {
     return NonetOf(item.CellPosition, _nonetWidth, _nonetHeight);
@@ -36,12 +40,6 @@ class AutocompleteSequence {
 
   std::vector<AutocompleteSequenceItem> Items;
   bool IsLast = false;  // the sequence completes the board
-
-  // Currently unused:
-  void Clear() {
-    Items.clear();
-    IsLast = false;
-  }
 
  private:
   int _nonetWidth;

@@ -3,15 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "game/levels/difficulty/level_data_utils_data.h"
-
 namespace game {
 
 using base::LevelDifficulty;
-
-std::int64_t LevelDataUtils::ExtremeLevelUnixTimestamp() const {
-  return _file.ExtremeLevelsEnableFrom();
-}
 
 namespace {
 constexpr std::array FromEasyToHard{

@@ -5,8 +5,6 @@
 
 namespace game {
 
-class LevelDataUtilsSerializationController;
-
 // The sets of levels. Each installation uses one. `Old` has the difficulties Fast and Giant, but nothing
 // harder than Evil.
 enum class LevelsPack {
@@ -20,13 +18,14 @@ enum class LevelsPack {
 
 class LevelDataUtils : public DifficultySettings {
  public:
-  LevelDataUtils(DifficultySettings settings, LevelsPack pack,
-                 const LevelDataUtilsSerializationController& file)
-      : DifficultySettings(std::move(settings)), _pack(pack), _file(file) {}
+  LevelDataUtils(DifficultySettings settings, LevelsPack pack, std::int64_t extremeLevelUnixTimestamp)
+      : DifficultySettings(std::move(settings)),
+        _pack(pack),
+        _extremeLevelUnixTimestamp(extremeLevelUnixTimestamp) {}
 
   LevelsPack GetLevelsPack() const { return _pack; }
   // Returns when the player first had levels of the difficulty Extreme, or 0 if they have never had any.
-  std::int64_t ExtremeLevelUnixTimestamp() const;
+  std::int64_t ExtremeLevelUnixTimestamp() const { return _extremeLevelUnixTimestamp; }
 
   // The order is Easy, Medium, Hard, Expert, Evil, Extreme, Legend. If there is no previous difficulty,
   // returns Easy. If there is no next one, returns Legend. The old difficulties Fast and Giant have neither.
@@ -35,7 +34,7 @@ class LevelDataUtils : public DifficultySettings {
 
  private:
   LevelsPack _pack;
-  const LevelDataUtilsSerializationController& _file;
+  std::int64_t _extremeLevelUnixTimestamp;
 };
 
 }  // namespace game

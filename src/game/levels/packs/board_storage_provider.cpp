@@ -9,13 +9,10 @@ using base::GameMode;
 using base::LevelDifficulty;
 
 namespace {
-struct VariantPacks {
-  GameMode mode;
-  std::string_view collectionName;
-};
-constexpr VariantPacks PacksOfVariants[] = {
-    {GameMode::Classic, "classic"}, {GameMode::Killer, "killer"},         {GameMode::Jigsaw, "jigsaw"},
-    {GameMode::Kakuro, "kakuro"},   {GameMode::MoreLess, "greater_less"}, {GameMode::EvenOdd, "even_odd"}};
+constexpr std::pair<std::string_view, GameMode> Collections[] = {
+    {"classic", GameMode::Classic}, {"killer", GameMode::Killer}, {"daily", GameMode::Classic},
+    {"jigsaw", GameMode::Jigsaw},   {"kakuro", GameMode::Kakuro}, {"greater_less", GameMode::MoreLess},
+    {"even_odd", GameMode::EvenOdd}};
 
 // The "Fast" difficulty has boards of 6 × 6 cells, and "Giant" has 16 × 16 cells.
 void SetBoardSize(BoardCollectionSettings& collection) {
@@ -54,11 +51,9 @@ base::Path LevelPacks::OrderFile(LevelOrder order, LevelDifficulty difficulty) {
 }
 
 BoardStorageProvider::BoardStorageProvider(const base::Path& folder)
-    : _folder(folder), _settings(ReadSettings(folder / LevelPacks::SettingsFile)), _dailyStorage({}) {
+    : _folder(folder), _settings(ReadSettings(folder / LevelPacks::SettingsFile)) {
   const LevelPacks::Index index = ReadIndex(folder / LevelPacks::IndexFile);
-  for (const auto& [mode, collectionName] : PacksOfVariants)
-    _storages.emplace(mode, CreateStorage(index, collectionName, mode));
-  _dailyStorage = CreateStorage(index, "daily", GameMode::Classic);
+  for (const auto& [name, mode] : Collections) _storages.emplace(name, CreateStorage(index, name, mode));
 }
 
 BoardStorage BoardStorageProvider::CreateStorage(const LevelPacks::Index& index,
@@ -90,20 +85,18 @@ std::vector<base::Path> BoardStorageProvider::ListPackFiles(std::string_view col
 }
 
 BoardStorageProvider::Storages BoardStorageProvider::NormalGameStorage() {
-  return {{GameMode::Classic, &_storages.at(GameMode::Classic)},
-          {GameMode::Killer, &_storages.at(GameMode::Killer)}};
+  return {{GameMode::Classic, &_storages.at("classic")}, {GameMode::Killer, &_storages.at("killer")}};
 }
 
 BoardStorageProvider::Storages BoardStorageProvider::DcGameStorage() {
-  return {{GameMode::Classic, &_dailyStorage}};
+  return {{GameMode::Classic, &_storages.at("daily")}};
 }
 
 BoardStorageProvider::Storages BoardStorageProvider::DeveloperLevels() {
-  const Storages normalStorages = NormalGameStorage();
-  Storages otherStorages;
-  for (auto& [mode, storage] : _storages)
-    if (!normalStorages.contains(mode)) otherStorages.emplace(mode, &storage);
-  return otherStorages;
+  return {{GameMode::Jigsaw, &_storages.at("jigsaw")},
+          {GameMode::Kakuro, &_storages.at("kakuro")},
+          {GameMode::MoreLess, &_storages.at("greater_less")},
+          {GameMode::EvenOdd, &_storages.at("even_odd")}};
 }
 
 std::vector<DifficultyOrderFile> BoardStorageProvider::GetLevelOrderFiles(LevelOrder order) const {

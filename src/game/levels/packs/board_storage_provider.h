@@ -43,8 +43,7 @@ class BoardStorageProvider {
 
   base::Path _folder;
   LevelSettings _settings;
-  std::map<base::GameMode, BoardStorage> _storages;
-  BoardStorage _dailyStorage;
+  std::map<std::string_view, BoardStorage> _storages;  // by the name of the collection
 };
 
 }  // namespace game

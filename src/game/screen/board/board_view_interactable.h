@@ -48,7 +48,8 @@ class BoardViewInteractable : public BoardViewZoomable {
   bool _hasUsedDigit = false;   // whether the current touch has already entered or chosen a digit
 
   // Only for boards that can be magnified:
-  int _touchesCount = 0;  // how many fingers are on the board
+  int _touchesCount = 0;       // how many fingers are on the board
+  bool _canSelectCell = true;  // whether a cell is selected when the finger is lifted
 
   base::Scope _touchSubscriptions;
 };

@@ -29,7 +29,6 @@ void EditsView::Initialize(int digitCount, const CellEditConfig* noteStyle) {
   _digitCount = digitCount;
   _notesPerLine = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(digitCount))));
   _visibleNotes = _highlightedNotes = 0;
-  _tagsBeforeNotes.clear();
   node().SetActive(false);
   constexpr float UsualNotesPerLine = 3;
   if (noteStyle)
@@ -82,17 +81,17 @@ void EditsView::OnLateUpdate() {
 }
 
 void EditsView::Render() {
-  if (_tagsBeforeNotes.empty()) {
-    _tagsBeforeNotes.resize(static_cast<std::size_t>(_digitCount));
-    WriteTagsBeforeNotes(_tagsBeforeNotes);
-  }
   constexpr std::size_t UsualTextLength = 256;
+  const GridTags tags = GetGridTags();
   std::string noteGrid;
   noteGrid.reserve(UsualTextLength);
+  noteGrid += tags.BeforeFirstNote;
   for (int digit = 1; digit <= _digitCount; ++digit) {
     const bool isVisible = HasDigit(_visibleNotes, digit);
     const bool isHighlighted = isVisible && HasDigit(_highlightedNotes, digit);
-    noteGrid += _tagsBeforeNotes[static_cast<std::size_t>(digit - 1)];
+    const bool isFirstInLine = (digit - 1) % _notesPerLine == 0;
+    if (digit == 2) noteGrid += tags.AfterFirstNote;
+    if (digit > 1 && isFirstInLine) noteGrid.append("\n").append(tags.LineStart);
     if (isHighlighted) noteGrid += _highlightTag;
     noteGrid += isVisible ? BoardNumberFormatter::ToString(digit) : InvisibleNote;
     if (isHighlighted) noteGrid += "</color></b>";
@@ -100,16 +99,8 @@ void EditsView::Render() {
   _text->SetText(noteGrid);
 }
 
-void EditsView::AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const {
-  const auto notesPerLine = static_cast<std::size_t>(_notesPerLine);
-  for (std::size_t firstInLine = notesPerLine; firstInLine < tagsBeforeNotes.size();
-       firstInLine += notesPerLine)
-    tagsBeforeNotes[firstInLine].append("\n").append(lineStart);
-}
-
-void EditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
-  tagsBeforeNotes[0] = base::Format("<mspace={0:0.##}>", _charSpacing);
-  AddLineBreaks(tagsBeforeNotes, "");
+EditsView::GridTags EditsView::GetGridTags() const {
+  return {.BeforeFirstNote = base::Format("<mspace={0:0.##}>", _charSpacing)};
 }
 
 }  // namespace game

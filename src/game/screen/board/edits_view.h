@@ -39,12 +39,13 @@ class EditsView : public engine::Component {
   void OnLateUpdate() override;
 
  protected:
-  // Fills `tagsBeforeNotes` with the tags and line breaks that precede each note.
-  virtual void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const;
-  // Call this when WriteTagsBeforeNotes() would write different tags than before. They appear when the text
-  // is next updated, for example because a note changes.
-  void DiscardTagsBeforeNotes() { _tagsBeforeNotes.clear(); }
-  void AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const;
+  // The formatting tags that set the distances between notes.
+  struct GridTags {
+    std::string BeforeFirstNote;
+    std::string AfterFirstNote;
+    std::string LineStart;  // for all lines except the first
+  };
+  virtual GridTags GetGridTags() const;
 
   int MaxValue() const { return _digitCount; }
   int NotesPerLine() const { return _notesPerLine; }
@@ -56,7 +57,6 @@ class EditsView : public engine::Component {
 
   base::Ref<engine::Text> _text;
   std::string _highlightTag;
-  std::vector<std::string> _tagsBeforeNotes;
   float _charSpacing = 3;
   int _digitCount = 9;
   int _notesPerLine = 3;

@@ -40,8 +40,8 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   bool IsPaused() const { return _controller->View().IsPaused(); }
   BoardModel& Model() const { return *_controller->Model(); }
   CellPosition SelectedCell() const { return Model().Data().SelectedCellPosition; }
-  // Returns true if mistakes are checked and the cell already contains its correct digit. On 9 × 9 boards, a
-  // message then tells the player why this digit can't be erased.
+  // Returns true if mistakes are checked and the cell already contains its correct digit. If the board uses
+  // the digits 1 to 9, a message then tells the player why this digit can't be erased.
   bool ExplainIfSolved(CellPosition cell);
   void ExplainNextStep();
   void EnterHintedDigit();

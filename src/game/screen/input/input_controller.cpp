@@ -69,6 +69,7 @@ void InputController::SetNumericInputType(InputType type) {
 }
 
 void InputController::SetNumberFirstInput(std::optional<int> number) {
+  _skipNumberClick = false;
   _model.NumberFirstInput = number;
   NumberFirstInputChanged.Invoke(number);
   _model.Changed.Invoke();
@@ -151,6 +152,9 @@ void InputController::ListenToView(InputViewBase& view) {
   listen(view.NumberClick, [this](int number) {
     if (!CanSwipeNotes()) EnterNumber(number);
   });
+  listen(view.NumberPressed, [this](int) {
+    if (_model.NumberFirstInput) _skipNumberClick = true;
+  });
   listen(view.NumberLongPress, [this](int number) { SetNumberFirstInput(number); });
   listen(view.NumberEntered, [this](int number) {
     if (CanSwipeNotes()) _noteSwipe.OnDigitReached(number);
@@ -185,8 +189,7 @@ void InputController::OnFastPressed(bool isOn) {
 
 void InputController::EnterNumber(int number) {
   if (IsActiveFastMode()) return ChooseActiveDigit(number);
-  const bool onlyDeselectsDigit = _model.NumberFirstInput.has_value();
-  if (onlyDeselectsDigit) return Reset();
+  if (_skipNumberClick) return SetNumberFirstInput(std::nullopt);
   NumberClick.Invoke(number);
 }
 

@@ -100,6 +100,7 @@ class InputController final : public IInputController {
   LevelData* _data = nullptr;  // null if no level is running
   base::Ref<InputViewBase> _view;
   NoteSwipe _noteSwipe;
+  bool _skipNumberClick = false;  // the next click only deselects the chosen digit
   base::Scope _viewSubscriptions;
   base::Scope _levelSubscriptions;
 };

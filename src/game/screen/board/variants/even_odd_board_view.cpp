@@ -53,16 +53,10 @@ void EvenOddBoardView::CreateBoard(const LevelConfig& config) {
 
 // --- notes
 
-void EvenOddEditsView::SetIsEven(bool isEven) {
-  if (isEven == _isEven) return;
-  _isEven = isEven;
-  DiscardTagsBeforeNotes();
-}
-
 // In even cells, places the notes closer together, so that they fit on the round mark behind them. Also moves
 // them slightly down and to the right.
-void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
-  if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
+EditsView::GridTags EvenOddEditsView::GetGridTags() const {
+  if (!_isEven) return EditsView::GetGridTags();
   const auto formatTag = [this](std::string_view format, double sizeWithOneNotePerLine) {
     return base::Format(format, sizeWithOneNotePerLine / NotesPerLine());
   };
@@ -72,9 +66,9 @@ void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBefore
   const std::string firstNoteWidth = formatTag("<mspace={0:0.##}>", 6.3);
   const std::string gapAfterFirstNote = formatTag("<space={0:0.##}>", 0.6);
   const std::string noteWidth = formatTag("<mspace={0:0.##}>", 6.9);
-  tagsBeforeNotes[0] = gapAboveNotes + lineHeight + gapLeftOfNotes + firstNoteWidth;
-  tagsBeforeNotes[1] = gapAfterFirstNote + noteWidth;
-  AddLineBreaks(tagsBeforeNotes, gapLeftOfNotes);
+  return {.BeforeFirstNote = gapAboveNotes + lineHeight + gapLeftOfNotes + firstNoteWidth,
+          .AfterFirstNote = gapAfterFirstNote + noteWidth,
+          .LineStart = gapLeftOfNotes};
 }
 
 }  // namespace game

@@ -31,10 +31,10 @@ class EvenOddCell final : public Cell {
 class EvenOddEditsView final : public EditsView {
  public:
   bool IsEven() const { return _isEven; }
-  void SetIsEven(bool isEven);
+  void SetIsEven(bool isEven) { _isEven = isEven; }  // takes effect when the notes next change
 
  protected:
-  void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
+  GridTags GetGridTags() const override;
 
  private:
   bool _isEven = false;

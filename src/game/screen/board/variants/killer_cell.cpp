@@ -1,6 +1,5 @@
 #include "game/screen/board/variants/killer_cell.h"
 
-#include "base/text.h"
 #include "engine/scene/node.h"
 
 namespace game {
@@ -81,10 +80,8 @@ void KillerCell::ShowCell() {
 
 // --- notes
 
-void KillerEditView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
-  constexpr float NoteSpacing = 2.6f;
-  tagsBeforeNotes[0] = base::Format("<line-height=85%><mspace={0:0.##}>", NoteSpacing);
-  AddLineBreaks(tagsBeforeNotes, "");
+EditsView::GridTags KillerEditView::GetGridTags() const {
+  return {.BeforeFirstNote = "<line-height=85%><mspace=2.6>"};
 }
 
 }  // namespace game

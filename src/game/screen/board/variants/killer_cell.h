@@ -44,7 +44,7 @@ class KillerCell final : public Cell {
 // The notes of a killer cell. They are closer together, so that the cage's sum fits above them.
 class KillerEditView final : public EditsView {
  protected:
-  void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
+  GridTags GetGridTags() const override;
 };
 
 }  // namespace game
