@@ -3,6 +3,7 @@
 #include <al.h>
 #include <alc.h>
 
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
@@ -63,8 +64,7 @@ SoundDevice::~SoundDevice() {
   constexpr std::chrono::seconds MaxWait(1);
   WaitUntilOpened(MaxWait);
   if (!_context) return;
-  for (std::size_t i = 0; i < _voices.size(); ++i) Stop(static_cast<int>(i));
-  alDeleteSources(static_cast<ALsizei>(_voices.size()), _voices.data());
+  for (const Voice& voice : _voices) alDeleteSources(1, &voice.source);  // also stops the sounds
   for (const LoadedSound& loadedSound : _loadedSounds) alDeleteBuffers(1, &loadedSound.buffer);
   alcMakeContextCurrent(nullptr);
   auto closing = RunInBackground([context = std::move(_context)]() mutable { context.reset(); });
@@ -110,20 +110,17 @@ unsigned SoundDevice::GetBuffer(Sound& sound) {
 
 // Reuses an idle voice, or creates a new one.
 int SoundDevice::ReserveVoice() {
-  std::size_t voice = 0;
-  while (voice < _isUsed.size() && _isUsed[voice]) ++voice;
-  const bool areAllUsed = voice == _voices.size();
-  if (areAllUsed) {
+  auto voice = std::ranges::find(_voices, false, &Voice::isUsed);
+  if (voice == _voices.end()) {
     ALuint source = 0;
     alGetError();
     alGenSources(1, &source);
     if (alGetError() != AL_NO_ERROR) return NoVoice;
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
-    _voices.push_back(source);
-    _isUsed.push_back(false);
+    voice = _voices.insert(_voices.end(), {.source = source, .isUsed = false});
   }
-  _isUsed[voice] = true;
-  return static_cast<int>(voice);
+  voice->isUsed = true;
+  return static_cast<int>(voice - _voices.begin());
 }
 
 int SoundDevice::Play(Sound& sound, float fromSecond, const VoiceSettings& settings) {
@@ -133,7 +130,7 @@ int SoundDevice::Play(Sound& sound, float fromSecond, const VoiceSettings& setti
   if (!IsReady()) return NoVoice;
   const int voice = ReserveVoice();
   if (voice == NoVoice) return NoVoice;
-  const ALuint source = _voices[static_cast<std::size_t>(voice)];
+  const ALuint source = _voices[static_cast<std::size_t>(voice)].source;
   alSourcei(source, AL_BUFFER, static_cast<ALint>(GetBuffer(sound)));
   SetSettings(voice, settings);
   if (fromSecond > MinOffsetSeconds) alSourcef(source, AL_SEC_OFFSET, fromSecond);
@@ -143,7 +140,7 @@ int SoundDevice::Play(Sound& sound, float fromSecond, const VoiceSettings& setti
 
 void SoundDevice::SetSettings(int voice, const VoiceSettings& settings) {
   if (voice < 0) return;
-  const ALuint source = _voices[static_cast<std::size_t>(voice)];
+  const ALuint source = _voices[static_cast<std::size_t>(voice)].source;
   alSourcef(source, AL_GAIN, settings.volume);
   alSourcef(source, AL_PITCH, settings.speed);
   alSourcei(source, AL_LOOPING, settings.loops ? AL_TRUE : AL_FALSE);
@@ -151,26 +148,26 @@ void SoundDevice::SetSettings(int voice, const VoiceSettings& settings) {
 
 void SoundDevice::Stop(int voice) {
   if (voice < 0) return;
-  const auto index = static_cast<std::size_t>(voice);
-  alSourceStop(_voices[index]);
-  alSourcei(_voices[index], AL_BUFFER, 0);
-  _isUsed[index] = false;
+  Voice& stoppedVoice = _voices[static_cast<std::size_t>(voice)];
+  alSourceStop(stoppedVoice.source);
+  alSourcei(stoppedVoice.source, AL_BUFFER, 0);
+  stoppedVoice.isUsed = false;
 }
 
 float SoundDevice::PlayedSeconds(int voice) const {
   float seconds = 0;
-  if (voice >= 0) alGetSourcef(_voices[static_cast<std::size_t>(voice)], AL_SEC_OFFSET, &seconds);
+  if (voice >= 0) alGetSourcef(_voices[static_cast<std::size_t>(voice)].source, AL_SEC_OFFSET, &seconds);
   return seconds;
 }
 
 void SoundDevice::SetPaused(bool isPaused) {
   if (!IsReady()) return;
-  for (std::size_t i = 0; i < _voices.size(); ++i) {
-    if (!_isUsed[i]) continue;
+  for (const Voice& voice : _voices) {
+    if (!voice.isUsed) continue;
     ALint state = 0;
-    alGetSourcei(_voices[i], AL_SOURCE_STATE, &state);
-    if (isPaused && state == AL_PLAYING) alSourcePause(_voices[i]);
-    if (!isPaused && state == AL_PAUSED) alSourcePlay(_voices[i]);
+    alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
+    if (isPaused && state == AL_PLAYING) alSourcePause(voice.source);
+    if (!isPaused && state == AL_PAUSED) alSourcePlay(voice.source);
   }
 }
 

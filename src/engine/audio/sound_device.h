@@ -43,6 +43,10 @@ class SoundDevice {
   };
   using Context = std::unique_ptr<void, Closer>;  // an ALCcontext
   static Context Open();
+  struct Voice {
+    unsigned source;  // an OpenAL id
+    bool isUsed;
+  };
   struct LoadedSound {
     base::Ref<Sound> sound;
     unsigned buffer;
@@ -53,8 +57,7 @@ class SoundDevice {
 
   std::future<Context> _opening;
   Context _context;
-  std::vector<unsigned> _voices;  // the OpenAL ids of the voices
-  std::vector<bool> _isUsed;
+  std::vector<Voice> _voices;
   std::vector<LoadedSound> _loadedSounds;
 };
 

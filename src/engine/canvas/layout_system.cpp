@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <limits>
-#include <span>
+#include <unordered_set>
 
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
@@ -79,26 +79,18 @@ Node& FindOutermostGroup(Node& node, const Node* enclosingNode) {
 }
 }  // namespace
 
-// An OnRectChanged handler may request an immediate layout while another layout is being calculated. The
-// nested call appends its entries to `subtreeRoots` and `resizedComponents`, and removes them again before it
-// returns.
+// An OnRectChanged handler may request an immediate layout, which calls LayOut recursively.
 struct LayoutSystem::Impl {
   explicit Impl(LayoutSystem& owner) : system(owner) {}
 
   LayoutSystem& system;
   std::vector<Node*> markedNodes;
-  std::vector<Node*> subtreeRoots;
-  std::vector<Component*> resizedComponents;
   const Node* subtreeBeingArranged = nullptr;
 
-  void CollectRoots(const Node* enclosingNode);
-  void RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode);
-  void ClearMarks(const Node& subtree);
-  void LayOutAndRemoveRootsFrom(std::size_t firstRoot);
-  void ArrangeRoots(std::size_t firstRootOfThisCall);
-  void NotifyResized(std::size_t firstResized);
-  void CollectResized(Node& node, Vec2 parentSize);
-  void RepeatUntilStable(Node* subtree);
+  std::vector<Node*> TakeMarkedSubtrees(const Node* enclosingNode);
+  void LayOut(const std::vector<Node*>& subtrees);
+  void RepeatUntilStable(const Node* enclosingNode);
+  static void CollectResized(Node& node, Vec2 parentSize, std::vector<Component*>& resized);
 };
 
 LayoutSystem::LayoutSystem(Engine&) : _impl(std::make_unique<Impl>(*this)) {}
@@ -116,47 +108,35 @@ void LayoutSystem::RemoveDestroyed() {
   std::erase_if(_impl->markedNodes, [](const Node* node) { return node->IsDestroyed(); });
 }
 
-// Finds the subtrees that need a new layout because of marked nodes. Adds them to `subtreeRoots`, and unmarks
-// the nodes. If `enclosingNode` isn't null, only handles nodes inside it. Each subtree starts at the topmost
-// group whose size may depend on a marked node. Subtrees inside other subtrees are left out.
-void LayoutSystem::Impl::CollectRoots(const Node* enclosingNode) {
-  const std::size_t firstRoot = subtreeRoots.size();
+// Unmarks the marked nodes, and returns the root nodes of the subtrees that need a new layout because of
+// them. If `enclosingNode` isn't null, only handles nodes inside it. Each subtree starts at the topmost group
+// whose size may depend on a marked node. Subtrees inside other subtrees are left out.
+std::vector<Node*> LayoutSystem::Impl::TakeMarkedSubtrees(const Node* enclosingNode) {
   const auto isOutside = [enclosingNode](const Node* node) {
     return enclosingNode && !node->IsInside(*enclosingNode);
   };
   const auto firstInside = std::stable_partition(markedNodes.begin(), markedNodes.end(), isOutside);
+  std::vector<Node*> subtrees;
+  std::unordered_set<const Node*> roots;
   for (auto marked = firstInside; marked != markedNodes.end(); ++marked) {
     Node& node = **marked;
     node._isLayoutMarked = false;
-    if (node.IsActive()) subtreeRoots.push_back(&FindOutermostGroup(node, enclosingNode));
+    if (!node.IsActive()) continue;
+    Node& root = FindOutermostGroup(node, enclosingNode);
+    const bool isNew = roots.insert(&root).second;
+    if (isNew) subtrees.push_back(&root);
   }
   markedNodes.erase(firstInside, markedNodes.end());
-  RemoveNestedRoots(firstRoot, enclosingNode);
+  std::erase_if(subtrees, [&](const Node* root) {
+    const Node* ancestor = root->Parent();
+    while (ancestor && !roots.contains(ancestor)) ancestor = ancestor->Parent();
+    return ancestor != nullptr;
+  });
+  return subtrees;
 }
 
-// Removes roots that are listed twice or lie inside another root. While it runs, `_isLayoutMarked` marks the
-// roots that must stay in the list.
-void LayoutSystem::Impl::RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode) {
-  const auto isInsideAnotherRoot = [&](const Node* root) {
-    for (const Node* node = root; node != enclosingNode && node->Parent(); node = node->Parent())
-      if (node->Parent()->_isLayoutMarked) return true;
-    return false;
-  };
-  const std::span<Node*> roots = std::span(subtreeRoots).subspan(firstRoot);
-  for (Node* root : roots) root->_isLayoutMarked = true;
-  for (Node* root : roots)
-    if (isInsideAnotherRoot(root)) root->_isLayoutMarked = false;
-
-  std::size_t rootCount = firstRoot;
-  for (Node* root : roots) {
-    if (!root->_isLayoutMarked) continue;
-    root->_isLayoutMarked = false;  // so that a second entry for the same node is removed
-    subtreeRoots[rootCount++] = root;
-  }
-  subtreeRoots.resize(rootCount);
-}
-
-void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
+// Adds the components of active nodes that have a new size, and new components.
+void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize, std::vector<Component*>& resized) {
   if (!node._isActive) return;
   const Vec2 size = node._sizeDelta + parentSize * (node._anchors.max - node._anchors.min);
   const bool isResized = !IsSameSize(size, node._reportedSize);
@@ -164,52 +144,34 @@ void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
   for (const auto& component : node._components)
     if (component->_isCreated && (isResized || !component->_knowsSize)) {
       component->_knowsSize = true;
-      resizedComponents.push_back(component.get());
+      resized.push_back(component.get());
     }
-  for (Node* child : node._children) CollectResized(*child, size);
+  for (Node* child : node._children) CollectResized(*child, size, resized);
 }
 
-// Lays out all roots from index `firstRoot` on, and removes them from the list. Then calls OnRectChanged on
-// new components, and on components whose nodes have a new size.
-void LayoutSystem::Impl::LayOutAndRemoveRootsFrom(std::size_t firstRoot) {
-  const std::size_t firstResized = resizedComponents.size();
-  ArrangeRoots(firstRoot);
-  NotifyResized(firstResized);
+// Lays out the subtrees. Then calls OnRectChanged on new components, and on components whose nodes have a new
+// size.
+void LayoutSystem::Impl::LayOut(const std::vector<Node*>& subtrees) {
+  std::vector<Component*> resized;
+  const Node* subtreeOfEnclosingCall = subtreeBeingArranged;
+  for (Node* root : subtrees) {
+    subtreeBeingArranged = root;
+    for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) ArrangeSubtree(*root, axis);
+    CollectResized(*root, root->Parent() ? root->Parent()->Size() : Vec2{}, resized);
+  }
+  subtreeBeingArranged = subtreeOfEnclosingCall;
+  for (Component* component : resized)
+    if (component->node().IsActive())
+      RunSafely(*component, "OnRectChanged", [&] { component->OnRectChanged(); });
   RunSafely("LayoutSystem.LaidOut", [&] { system.LaidOut.Invoke(); });
 }
 
-void LayoutSystem::Impl::ArrangeRoots(std::size_t firstRootOfThisCall) {
-  const Node* subtreeOfEnclosingCall = subtreeBeingArranged;
-  for (std::size_t i = firstRootOfThisCall; i < subtreeRoots.size(); ++i) {
-    Node& root = *subtreeRoots[i];
-    subtreeBeingArranged = &root;
-    for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) ArrangeSubtree(root, axis);
-    CollectResized(root, root.Parent() ? root.Parent()->Size() : Vec2{});
-  }
-  subtreeBeingArranged = subtreeOfEnclosingCall;
-  subtreeRoots.resize(firstRootOfThisCall);
-}
-
-void LayoutSystem::Impl::NotifyResized(std::size_t firstResized) {
-  for (std::size_t i = firstResized; i < resizedComponents.size(); ++i)
-    if (Component& component = *resizedComponents[i]; component.node().IsActive())
-      RunSafely(component, "OnRectChanged", [&] { component.OnRectChanged(); });
-  resizedComponents.resize(firstResized);
-}
-
-void LayoutSystem::Impl::RepeatUntilStable(Node* subtree) {
+void LayoutSystem::Impl::RepeatUntilStable(const Node* enclosingNode) {
   for (int round = 0; round < MaxRounds; ++round) {
-    const std::size_t first = subtreeRoots.size();
-    CollectRoots(subtree);
-    if (subtreeRoots.size() == first) return;
-    LayOutAndRemoveRootsFrom(first);
+    const std::vector<Node*> subtrees = TakeMarkedSubtrees(enclosingNode);
+    if (subtrees.empty()) return;
+    LayOut(subtrees);
   }
-}
-
-void LayoutSystem::Impl::ClearMarks(const Node& subtree) {
-  const std::size_t rootCount = subtreeRoots.size();
-  CollectRoots(&subtree);
-  subtreeRoots.resize(rootCount);
 }
 
 void LayoutSystem::UpdateMarked() {
@@ -218,10 +180,8 @@ void LayoutSystem::UpdateMarked() {
 
 void LayoutSystem::UpdateSubtree(Node& subtree) {
   const Vec2 previousSize = subtree.Size();
-  _impl->ClearMarks(subtree);
-  const std::size_t firstRoot = _impl->subtreeRoots.size();
-  _impl->subtreeRoots.push_back(&subtree);
-  _impl->LayOutAndRemoveRootsFrom(firstRoot);
+  _impl->TakeMarkedSubtrees(&subtree);  // unmarks all nodes in the subtree
+  _impl->LayOut({&subtree});
   _impl->RepeatUntilStable(&subtree);
   // This layout didn't include the siblings. Mark the parent, so that they are updated in this frame's
   // regular layout.

@@ -10,10 +10,10 @@
 namespace engine {
 
 namespace {
-constexpr float FilledOutlineWidth = 1e5f;  // width of an outline that fills the whole shape
-constexpr float UnlimitedHalfSize = 1e4f;   // half the size of a shape so large that it cuts nothing off
-constexpr int MaxBatchDistance = 12;        // how many previous batches are searched for a suitable one
-constexpr float MaxAlignedTextSize = 36;    // pixels; smaller text is aligned with whole pixels
+constexpr float FilledOutlineWidth = 1e5f;    // width of an outline that fills the whole shape
+constexpr float UnlimitedHalfSize = 1e4f;     // half the size of a shape so large that it cuts nothing off
+constexpr std::size_t MaxBatchDistance = 12;  // how many previous batches are searched for a suitable one
+constexpr float MaxAlignedTextSize = 36;      // pixels; smaller text is aligned with whole pixels
 // Width of a shape's soft edge, in blur radii. With this value, the edge looks like the blur of a CSS shadow.
 constexpr float EdgeWidthPerBlur = 1.9f;
 // The corners of the two triangles that make up a rectangle.
@@ -109,8 +109,6 @@ void Batches::Build(const DrawOrder& order, const Affine& worldToPixels, Vec2 si
   _size = size;
   _clipping.Build(worldToPixels, size, order.Clips());
   _batches.clear();
-  _contents.clear();
-  _triangles.clear();
   _vertices.clear();
   _indicesInDrawingOrder.clear();
   for (const DrawnGraphic& drawn : order.All()) AddGraphic(drawn);
@@ -141,18 +139,19 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   if (isInvisible) return;
   const Affine toPixels = GetLocalToPixels(graphic, mesh);
   const BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
-  _firstVertexOfGraphic = static_cast<std::uint32_t>(_vertices.size());
-  _firstIndexOfGraphic = static_cast<std::uint32_t>(_indicesInDrawingOrder.size());
+  const std::size_t firstVertex = _vertices.size();
+  const std::size_t firstIndex = _indicesInDrawingOrder.size();
   if (mesh.shape)
     AddShape(mesh, toPixels, tint, batchProperties.texture != nullptr);
   else
     AddMesh(mesh, toPixels, tint);
   for (const Stroke& stroke : mesh.strokes) AddStroke(stroke, toPixels, tint);
-  AddToBatch(batchProperties);
+  AddToBatch(batchProperties, firstVertex, firstIndex);
 }
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
   const bool isTinted = tint != Colour::White();
+  const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
   // Write each vertex directly into the list. A 16 × 16 board full of notes has 15,000 vertices, so copying
   // them would take noticeably longer.
   for (const Vertex& vertex : mesh.vertices) {
@@ -163,9 +162,7 @@ void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
     FillWholeTriangles(gpuVertex);
     if (mesh.hasGlyphs) gpuVertex.edgeWidth = vertex.weight * TexelsPerEm;
   }
-  _indicesInDrawingOrder.resize(_firstIndexOfGraphic + mesh.triangles.size());
-  std::ranges::transform(mesh.triangles, _indicesInDrawingOrder.begin() + _firstIndexOfGraphic,
-                         [first = _firstVertexOfGraphic](std::uint16_t index) { return first + index; });
+  for (const std::uint16_t index : mesh.triangles) _indicesInDrawingOrder.push_back(firstVertex + index);
 }
 
 void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bool hasTexture) {
@@ -186,6 +183,7 @@ void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bo
   const float growth = hasTexture ? 0 : gpuVertex.edgeWidth / 2 + 0.5f;
   const Vec2 localGrowth = Vec2{growth, growth} / scale;
   const Vec2 tolerance = shape.rect.Size() * 1e-4f;
+  const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
   const auto moveOutwards = [&](Vec2& position, float Vec2::*axis) {
     if (position.*axis <= shape.rect.Min().*axis + tolerance.*axis)
       position.*axis -= localGrowth.*axis;
@@ -202,8 +200,7 @@ void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bo
     gpuVertex.offsetFromCentre = (position - shape.rect.Center()) * scale;
     _vertices.push_back(gpuVertex);
   }
-  for (const std::uint16_t index : mesh.triangles)
-    _indicesInDrawingOrder.push_back(_firstVertexOfGraphic + index);
+  for (const std::uint16_t index : mesh.triangles) _indicesInDrawingOrder.push_back(firstVertex + index);
 }
 
 void Batches::AddStroke(const Stroke& stroke, const Affine& toPixels, Colour tint) {
@@ -240,58 +237,46 @@ void Batches::AddLine(Vec2 middle, Vec2 direction, Vec2 halfSize, std::uint32_t 
   for (const std::uint32_t index : QuadIndices) _indicesInDrawingOrder.push_back(firstVertex + index);
 }
 
-// Adds the new graphic to a batch, or discards its triangles if they lie outside the clip area.
-void Batches::AddToBatch(const BatchProperties& properties) {
-  GraphicTriangles triangles{
-      .firstIndex = _firstIndexOfGraphic,
-      .indexCount = static_cast<std::uint32_t>(_indicesInDrawingOrder.size()) - _firstIndexOfGraphic};
-  for (std::size_t i = _firstVertexOfGraphic; i < _vertices.size(); ++i)
-    triangles.bounds.Add(_vertices[i].position);
+// Adds the graphic whose vertices and indices were added last to a batch, or discards them if they lie
+// outside the clip area.
+void Batches::AddToBatch(const BatchProperties& properties, std::size_t firstVertex, std::size_t firstIndex) {
+  GraphicTriangles triangles{.firstIndex = firstIndex, .endIndex = _indicesInDrawingOrder.size()};
+  for (std::size_t i = firstVertex; i < _vertices.size(); ++i) triangles.bounds.Add(_vertices[i].position);
   const ClipArea& area = _clipping[properties.area];
   const bool isVisible =
-      triangles.indexCount > 0 && triangles.bounds.Overlaps({area.lowerLeft, area.upperRight});
+      triangles.endIndex > firstIndex && triangles.bounds.Overlaps({area.lowerLeft, area.upperRight});
   if (!isVisible) {
-    _vertices.resize(_firstVertexOfGraphic);
-    _indicesInDrawingOrder.resize(_firstIndexOfGraphic);
+    _vertices.resize(firstVertex);
+    _indicesInDrawingOrder.resize(firstIndex);
     return;
   }
-  const int batch = GetBatch(properties, triangles.bounds);
-  Append(_contents[static_cast<std::size_t>(batch)], triangles);
+  BatchContent& batch = GetBatch(properties, triangles.bounds);
+  batch.bounds.Add(triangles.bounds.low);
+  batch.bounds.Add(triangles.bounds.high);
+  batch.graphics.push_back(triangles);
 }
 
-void Batches::Append(BatchContent& content, const GraphicTriangles& triangles) {
-  const int newIndex = static_cast<int>(_triangles.size());
-  const bool isBatchEmpty = content.last < 0;
-  if (isBatchEmpty)
-    content.first = newIndex;
-  else
-    _triangles[static_cast<std::size_t>(content.last)].next = newIndex;
-  content.last = newIndex;
-  content.bounds.Add(triangles.bounds.low);
-  content.bounds.Add(triangles.bounds.high);
-  _triangles.push_back(triangles);
+bool Batches::BatchContent::Overlaps(const base::Bounds& other) const {
+  return bounds.Overlaps(other) && std::ranges::any_of(graphics, [&](const GraphicTriangles& triangles) {
+           return triangles.bounds.Overlaps(other);
+         });
 }
 
-bool Batches::HasOverlap(const BatchContent& content, const base::Bounds& bounds) const {
-  if (!content.bounds.Overlaps(bounds)) return false;
-  for (int i = content.first; i >= 0; i = _triangles[static_cast<std::size_t>(i)].next)
-    if (_triangles[static_cast<std::size_t>(i)].bounds.Overlaps(bounds)) return true;
-  return false;
-}
-
-// Returns the index of a batch with these properties that the new graphic can join. Searches backwards
-// through the last MaxBatchDistance batches, but not beyond one that overlaps the graphic. If there is no
-// such batch, adds a new one.
-int Batches::GetBatch(const BatchProperties& properties, const base::Bounds& bounds) {
-  const int last = static_cast<int>(_batches.size()) - 1;
-  for (int i = last; i >= 0 && i > last - MaxBatchDistance; --i) {
-    const BatchProperties& existing = _batches[static_cast<std::size_t>(i)];
-    if (existing == properties) return i;
-    if (HasOverlap(_contents[static_cast<std::size_t>(i)], bounds)) break;
+// Returns a batch with these properties that a new graphic can join. Searches backwards through the last
+// MaxBatchDistance batches, but not beyond one that overlaps the graphic. If there is no such batch, adds a
+// new one.
+Batches::BatchContent& Batches::GetBatch(const BatchProperties& properties, const base::Bounds& bounds) {
+  const std::size_t count = _batches.size();
+  for (std::size_t i = count; i > 0 && count - i < MaxBatchDistance; --i) {
+    if (_batches[i - 1] == properties) return _contents[i - 1];
+    if (_contents[i - 1].Overlaps(bounds)) break;
   }
   _batches.push_back({properties});
-  _contents.push_back({});
-  return last + 1;
+  if (_contents.size() < _batches.size()) _contents.emplace_back();
+  BatchContent& content = _contents[count];
+  content.bounds = {};
+  content.graphics.clear();
+  return content;
 }
 
 void Batches::CoverTarget(Colour colour) {
@@ -312,13 +297,9 @@ void Batches::WriteIndices() {
   _indices.clear();
   for (std::size_t i = 0; i < _batches.size(); ++i) {
     _batches[i].firstIndex = static_cast<std::uint32_t>(_indices.size());
-    int graphic = _contents[i].first;
-    while (graphic >= 0) {
-      const GraphicTriangles& triangles = _triangles[static_cast<std::size_t>(graphic)];
-      const auto firstIndex = _indicesInDrawingOrder.begin() + triangles.firstIndex;
-      _indices.insert(_indices.end(), firstIndex, firstIndex + triangles.indexCount);
-      graphic = triangles.next;
-    }
+    for (const GraphicTriangles& triangles : _contents[i].graphics)
+      _indices.insert(_indices.end(), _indicesInDrawingOrder.begin() + triangles.firstIndex,
+                      _indicesInDrawingOrder.begin() + triangles.endIndex);
     _batches[i].indexCount = static_cast<std::uint32_t>(_indices.size()) - _batches[i].firstIndex;
   }
 }

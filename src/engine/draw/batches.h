@@ -58,17 +58,16 @@ class Batches {
   const Clipping& GetClipping() const { return _clipping; }
 
  private:
-  // The triangles of one graphic. `next` is the index of the next graphic in the same batch, or −1.
+  // The triangles of one graphic, as a part of `_indicesInDrawingOrder`.
   struct GraphicTriangles {
     base::Bounds bounds;
-    std::uint32_t firstIndex = 0;
-    std::uint32_t indexCount = 0;
-    int next = -1;
+    std::size_t firstIndex = 0;
+    std::size_t endIndex = 0;
   };
   struct BatchContent {
     base::Bounds bounds;
-    int first = -1;
-    int last = -1;
+    std::vector<GraphicTriangles> graphics;
+    bool Overlaps(const base::Bounds& other) const;
   };
 
   base::Affine GetLocalToPixels(const Graphic& graphic, const Mesh& mesh) const;
@@ -78,23 +77,18 @@ class Batches {
   void AddStroke(const Stroke& stroke, const base::Affine& toPixels, Colour tint);
   void AddLine(base::Vec2 middle, base::Vec2 direction, base::Vec2 halfSize, std::uint32_t startColour,
                std::uint32_t endColour);
-  void AddToBatch(const BatchProperties& properties);
-  void Append(BatchContent& content, const GraphicTriangles& triangles);
-  bool HasOverlap(const BatchContent& content, const base::Bounds& bounds) const;
-  int GetBatch(const BatchProperties& properties, const base::Bounds& bounds);
+  void AddToBatch(const BatchProperties& properties, std::size_t firstVertex, std::size_t firstIndex);
+  BatchContent& GetBatch(const BatchProperties& properties, const base::Bounds& bounds);
   void WriteIndices();
 
   base::Affine _worldToPixels;
   base::Vec2 _size;
   Clipping _clipping;
   std::vector<Batch> _batches;
-  std::vector<BatchContent> _contents;  // one per batch
-  std::vector<GraphicTriangles> _triangles;
+  std::vector<BatchContent> _contents;  // one per batch; the rest are kept to reuse their memory
   std::vector<GpuVertex> _vertices;
   std::vector<std::uint32_t> _indicesInDrawingOrder;  // of all triangles
   std::vector<std::uint32_t> _indices;                // the same indices, sorted by batch
-  std::uint32_t _firstIndexOfGraphic = 0;
-  std::uint32_t _firstVertexOfGraphic = 0;
 };
 
 }  // namespace engine

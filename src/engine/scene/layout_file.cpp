@@ -146,7 +146,6 @@ class Builder {
     const Content* file;
     pugi::xml_node element;
     const LayoutNames* names;
-    bool isOverride = false;
   };
 
   void ReadComponentFields(const PendingFields& pending, std::vector<MissingReference>& missing) {
@@ -155,8 +154,10 @@ class Builder {
     std::vector<ThemeColour> colours;
     if (const auto& existing = component.GetThemeColours()) colours = *existing;
     XmlFields fields({_engine, *pending.file, pending.names, &colours, &missing}, pending.element);
+    // ApplyOverride() has already used the attribute `of` to find the component's node.
+    const bool mayHaveOf = pending.element.parent().name() == std::string_view("use");
     std::string of;
-    if (pending.isOverride) fields("of", of);
+    if (mayHaveOf) fields("of", of);
     bool isEnabled = component.IsEnabled();
     fields("enabled", isEnabled);
     component.Describe(fields);
@@ -174,16 +175,19 @@ class Builder {
   }
 
   void AddChildElements(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
-    for (const pugi::xml_node child : element.children()) {
-      const std::string_view elementName = child.name();
-      if (child.type() != pugi::node_element) file.ThrowError(child, "", "unexpected text between elements");
-      if (elementName == "node")
-        FillNode(node.AddChild(""), file, child, names);
-      else if (elementName == "use")
-        InsertLayout(node, file, child, names);
-      else
-        AddComponent(node, file, child, names);
-    }
+    for (const pugi::xml_node child : element.children()) AddChildElement(node, file, child, names);
+  }
+
+  void AddChildElement(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
+    const std::string_view elementName = element.name();
+    if (element.type() != pugi::node_element)
+      file.ThrowError(element, "", "unexpected text between elements");
+    if (elementName == "node")
+      FillNode(node.AddChild(""), file, element, names);
+    else if (elementName == "use")
+      InsertLayout(node, file, element, names);
+    else
+      AddComponent(node, file, element, names);
   }
 
   void AddComponent(Node& node, const Content& file, pugi::xml_node element, const LayoutNames& names) {
@@ -217,27 +221,18 @@ class Builder {
   // of that layout. All other references are looked up in the file that contains the `use` element.
   void ApplyOverride(Node& root, const LayoutNames& insertedNames, const Content& file,
                      pugi::xml_node element, LayoutNames& names) {
-    const std::string_view elementName = element.name();
-    if (element.type() != pugi::node_element)
-      file.ThrowError(element, "", "unexpected text between elements");
-    if (elementName == "use") return InsertLayout(root, file, element, names);
     XmlFields nodeFields({_engine, file, &insertedNames}, element);
-    if (elementName == "node" && !nodeFields.Has("of"))
-      return FillNode(root.AddChild(""), file, element, names);
     Ref<Node> target(root);
     nodeFields("of", target);
-    if (elementName == "node") {
+    const bool changesNode = element.name() == std::string_view("node") && nodeFields.Has("of");
+    if (changesNode) {
       ReadNodeFields(*target, nodeFields);
-      AddChildElements(*target, file, element, names);
-      return;
+      return AddChildElements(*target, file, element, names);
     }
     for (const auto& component : target->Components())
-      if (&component->Type() == _engine.GetTypes().Find(element.name())) {
-        _pendingFields.push_back({component.get(), &file, element, &names, true});
-        return;
-      }
-    AddComponent(*target, file, element, names);
-    _pendingFields.back().isOverride = true;
+      if (&component->Type() == _engine.GetTypes().Find(element.name()))
+        return _pendingFields.push_back({component.get(), &file, element, &names});
+    AddChildElement(*target, file, element, names);
   }
 
   void ReadNodeFields(Node& node, XmlFields& fields);

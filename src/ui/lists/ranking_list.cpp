@@ -71,8 +71,9 @@ LeaderboardRow RankingList::MakeRowData(int rowIndex) const {
   const int entryIndex = GetEntryShownInRow(rowIndex);
   const int placeInOldOrder = rowIndex;
   const int placeInNewOrder = entryIndex;
-  const int place = _showsNewPlaces ? placeInNewOrder : placeInOldOrder;
-  const int playerPlace = _showsNewPlaces ? _rows.PlayerPlace : GetShownPlayerPlace();
+  const bool showsNewPlaces = _floatingRow && _floatingRow->areOthersRenumbered;
+  const int place = showsNewPlaces ? placeInNewOrder : placeInOldOrder;
+  const int playerPlace = showsNewPlaces ? _rows.PlayerPlace : GetShownPlayerPlace();
   return {.EntryIndex = entryIndex,
           .Place = place,
           .IsPlayer = entryIndex == _rows.PlayerPlace,
@@ -83,7 +84,6 @@ LeaderboardRow RankingList::MakeRowData(int rowIndex) const {
 // Shows the rows in the order that they had when the player was at `lastSeenPlace`.
 void RankingList::ShowRowsWithPlayerAt(int lastSeenPlace) {
   _lastSeenPlace = _rows.PlayerPlace < 0 ? -1 : ClampPlace(lastSeenPlace);
-  _showsNewPlaces = false;
   List().Show({.Count = _rows.Count,
                .Fill = [this](engine::Node& row, int index) { _rows.Fill(row, MakeRowData(index)); },
                .OnRowReleased =
@@ -180,7 +180,7 @@ void RankingList::AnimatePlaceChange(const PlaceChange& change) {
 engine::Sequence RankingList::MakeSlideAnimation() {
   const auto slideRows = [this](float progress) { ApplySlideProgress(progress); };
   const auto renumberOtherRows = [this] {
-    _showsNewPlaces = true;
+    _floatingRow->areOthersRenumbered = true;
     List().Refill();
   };
   const auto renumberPlayerRow = [this] {

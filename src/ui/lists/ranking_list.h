@@ -91,13 +91,13 @@ class RankingList final : public engine::Component {
   LeaderboardRows _rows;
   // The player's old place while the rows are still in their old order, otherwise −1.
   int _lastSeenPlace = -1;
-  // Whether the rows already show their new numbers, although they are still in their old order.
-  bool _showsNewPlaces = false;
   // The player's row while it slides to its new place.
   struct FloatingRow {
     base::Ref<engine::Node> node;
     LeaderboardRow data;
     float progress = 0;  // 0 at the old place, 1 at the new one
+    // Whether the other rows already show their new numbers, although they are still in their old order.
+    bool areOthersRenumbered = false;
   };
   std::optional<FloatingRow> _floatingRow;
   engine::Sequence _animation;

@@ -6,26 +6,33 @@ namespace ui {
 
 static auto HasNames(std::string_view type, std::string_view name) {
   return
-      [=](const auto& provider) { return provider->ProviderName == type && provider->InternalName == name; };
+      [=](const auto* provider) { return provider->ProviderName == type && provider->InternalName == name; };
 }
 
 bool AdditionalProvidersManager::AddProvider(std::unique_ptr<Provider> provider) {
   if (!provider || HasProvider(provider->ProviderName, provider->InternalName)) return false;
-  _types.insert(provider->ProviderName);
-  _providers.push_back(std::move(provider));
+  const auto lowerPriority = std::ranges::upper_bound(_providers, provider->ProviderPriority, std::greater(),
+                                                      &Provider::ProviderPriority);
+  _providers.insert(lowerPriority, provider.get());
+  _additionalProviders[provider->ProviderName].push_back(std::move(provider));
   return true;
 }
 
 bool AdditionalProvidersManager::TryRemoveProvider(std::string_view type) {
-  const auto knownType = _types.find(type);
-  if (knownType == _types.end()) return false;
-  std::erase_if(_providers, [&](const auto& provider) { return provider->ProviderName == *knownType; });
-  _types.erase(knownType);
+  const auto group = _additionalProviders.find(type);
+  if (group == _additionalProviders.end()) return false;
+  std::erase_if(_providers, [&](const Provider* provider) { return provider->ProviderName == group->first; });
+  _additionalProviders.erase(group);
   return true;
 }
 
 bool AdditionalProvidersManager::TryRemoveProvider(std::string_view type, std::string_view providerName) {
-  return std::erase_if(_providers, HasNames(type, providerName)) > 0;
+  const auto provider = std::ranges::find_if(_providers, HasNames(type, providerName));
+  if (provider == _providers.end()) return false;
+  std::erase_if(_additionalProviders.find(type)->second,
+                [&](const auto& owner) { return owner.get() == *provider; });
+  _providers.erase(provider);
+  return true;
 }
 
 bool AdditionalProvidersManager::HasProvider(std::string_view type, std::string_view providerName) const {
@@ -33,29 +40,22 @@ bool AdditionalProvidersManager::HasProvider(std::string_view type, std::string_
 }
 
 void AdditionalProvidersManager::SetLanguageCode(std::string_view languageCode) {
-  for (const auto& provider : _providers) provider->SetActualLocalization(languageCode);
+  for (Provider* provider : _providers) provider->SetActualLocalization(languageCode);
 }
 
 const std::string* AdditionalProvidersManager::TryGetValueByKey(std::string_view key,
                                                                 std::string_view type) const {
-  for (const auto& provider : _providers) {
-    if (provider->ProviderName != type) continue;
+  const auto group = _additionalProviders.find(type);
+  if (group == _additionalProviders.end()) return nullptr;
+  for (const auto& provider : group->second)
     if (const std::string* text = provider->TryGetValue(key)) return text;
-  }
   return nullptr;
 }
 
 const std::string* AdditionalProvidersManager::TryGetValueByKey(std::string_view key) const {
-  const Provider* bestProvider = nullptr;
-  const std::string* bestText = nullptr;
-  for (const auto& provider : _providers) {
-    if (bestProvider && provider->ProviderPriority <= bestProvider->ProviderPriority) continue;
-    const std::string* text = provider->TryGetValue(key);
-    if (!text) continue;
-    bestProvider = provider.get();
-    bestText = text;
-  }
-  return bestText;
+  for (const Provider* provider : _providers)
+    if (const std::string* text = provider->TryGetValue(key)) return text;
+  return nullptr;
 }
 
 }  // namespace ui

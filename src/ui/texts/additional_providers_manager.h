@@ -2,8 +2,8 @@
 // the string that was added first. A search of all types returns the one with the highest priority.
 #pragma once
 
+#include <map>
 #include <memory>
-#include <set>
 #include <vector>
 
 #include "ui/texts/localization_text_file_provider.h"
@@ -19,7 +19,7 @@ class AdditionalProvidersManager {
   bool TryRemoveProvider(std::string_view type);
   bool TryRemoveProvider(std::string_view type, std::string_view providerName);
   // Also returns true if the type had providers, but all of them were removed by name.
-  bool HasProvider(std::string_view type) const { return _types.contains(type); }
+  bool HasProvider(std::string_view type) const { return _additionalProviders.contains(type); }
   bool HasProvider(std::string_view type, std::string_view providerName) const;
 
   void SetLanguageCode(std::string_view languageCode);
@@ -28,8 +28,9 @@ class AdditionalProvidersManager {
   const std::string* TryGetValueByKey(std::string_view key) const;
 
  private:
-  std::set<std::string, std::less<>> _types;
-  std::vector<std::unique_ptr<Provider>> _providers;  // in the order in which they were added
+  // By type. Within a type, the providers are in the order in which they were added.
+  std::map<std::string, std::vector<std::unique_ptr<Provider>>, std::less<>> _additionalProviders;
+  std::vector<Provider*> _providers;  // all providers, the highest priority first
 };
 
 }  // namespace ui

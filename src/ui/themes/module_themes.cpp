@@ -11,6 +11,13 @@ namespace ui {
 using base::Colour;
 
 namespace {
+template <class T>
+std::optional<T> FindValue(const std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key) {
+  for (const auto& [listedKey, value] : valuesByKey)
+    if (listedKey == key) return value;
+  return std::nullopt;
+}
+
 std::optional<Colour> ParseColour(std::string_view text, const Palette& palette) {
   if (text.starts_with('#')) return Colour::Parse(text);
   const std::size_t separator = text.find('@');
@@ -32,6 +39,14 @@ std::optional<ThemeSprite> ParseSprite(std::string_view text) {
   sprite.PPUMultiplier = *multiplier;
   return sprite;
 }
+
+// Returns false if there is no value to add.
+template <class T>
+bool AddIfValid(std::vector<std::pair<std::string, T>>& valuesByKey, std::string_view key,
+                std::optional<T> value) {
+  if (value) valuesByKey.emplace_back(key, *std::move(value));
+  return value.has_value();
+}
 }  // namespace
 
 void ThemeSprite::Describe(engine::Fields& fields) {
@@ -41,20 +56,13 @@ void ThemeSprite::Describe(engine::Fields& fields) {
 
 // --- the settings of one module
 
-// Returns false if there is no value to add.
-template <class Value>
-bool ThemeStringKeysSetting::AddIfValid(std::string_view key, std::optional<Value> value) {
-  if (value) std::get<ValuesByKey<Value>>(_values).emplace_back(key, *std::move(value));
-  return value.has_value();
-}
-
 bool ThemeStringKeysSetting::TryAddValue(std::string_view key, std::string_view value,
                                          const Palette& palette) {
   const bool isSwitch = value == "true" || value == "false";
   const bool isPicture = value.find('/') != std::string_view::npos;
-  if (isSwitch) return AddIfValid(key, std::optional(value == "true"));
-  if (isPicture) return AddIfValid(key, ParseSprite(value));
-  return AddIfValid(key, ParseColour(value, palette));
+  if (isSwitch) return AddIfValid(_states, key, std::optional(value == "true"));
+  if (isPicture) return AddIfValid(_sprites, key, ParseSprite(value));
+  return AddIfValid(_colors, key, ParseColour(value, palette));
 }
 
 ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std::string_view name,
@@ -74,9 +82,19 @@ ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std:
 
 void ThemeStringKeysSetting::Describe(engine::Fields& fields) {
   fields("name", _settingName);
-  fields("color", std::get<ValuesByKey<Colour>>(_values));
-  fields("sprite", std::get<ValuesByKey<ThemeSprite>>(_values));
-  fields("state", std::get<ValuesByKey<bool>>(_values));
+  fields("color", _colors);
+  fields("sprite", _sprites);
+  fields("state", _states);
+}
+
+std::optional<Colour> ThemeStringKeysSetting::GetColor(std::string_view key) const {
+  return FindValue(_colors, key);
+}
+std::optional<ThemeSprite> ThemeStringKeysSetting::GetSprite(std::string_view key) const {
+  return FindValue(_sprites, key);
+}
+std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const {
+  return FindValue(_states, key);
 }
 
 // --- all themes
@@ -105,47 +123,40 @@ ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDic
   return catalog;
 }
 
-namespace {
-template <class Value>
-std::optional<Value> FindInTheme(const ThemeSettings& theme, std::string_view key,
-                                 std::string_view requiredSetting) {
-  for (const ThemeStringKeysSetting& setting : theme.Settings) {
-    if (!requiredSetting.empty() && setting.SettingName() != requiredSetting) continue;
-    if (auto value = setting.GetValue<Value>(key)) return value;
-  }
-  return std::nullopt;
-}
-}  // namespace
-
 const ThemeSettings* ThemesCatalog::FindTheme(int index) const {
   const bool isValid = index >= 0 && index < static_cast<int>(Themes.size());
   return isValid ? &Themes[static_cast<std::size_t>(index)] : nullptr;
 }
 
-// Searches the theme first, then the default theme. If `settingName` isn't empty, only searches the module
-// with this name.
-template <class Value>
-std::optional<Value> ThemesCatalog::Find(int theme, std::string_view key,
-                                         std::string_view settingName) const {
-  const ThemeSettings* settings = FindTheme(theme);
-  if (!settings) return std::nullopt;
-  if (auto value = FindInTheme<Value>(*settings, key, settingName)) return value;
-  const ThemeSettings* defaultSettings = FindTheme(DefaultThemeIndex);
-  return defaultSettings ? FindInTheme<Value>(*defaultSettings, key, settingName) : std::nullopt;
+// Returns the first value that `getValue` finds in the modules of the theme, or else of the default theme. If
+// `settingName` isn't empty, only searches the module with this name.
+template <class GetValue>
+auto ThemesCatalog::Find(int theme, std::string_view settingName, const GetValue& getValue) const {
+  decltype(getValue(ThemeStringKeysSetting())) value;
+  if (!FindTheme(theme)) return value;
+  for (const int index : {theme, DefaultThemeIndex}) {
+    const ThemeSettings* settings = FindTheme(index);
+    if (!settings) continue;
+    for (const ThemeStringKeysSetting& setting : settings->Settings) {
+      if (!settingName.empty() && setting.SettingName() != settingName) continue;
+      if ((value = getValue(setting))) return value;
+    }
+  }
+  return value;
 }
 
 std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view key) const {
-  return Find<Colour>(theme, key);
+  return GetColor(theme, {}, key);
 }
 std::optional<Colour> ThemesCatalog::GetColor(int theme, std::string_view settingName,
                                               std::string_view key) const {
-  return Find<Colour>(theme, key, settingName);
+  return Find(theme, settingName, [&](const auto& setting) { return setting.GetColor(key); });
 }
 std::optional<ThemeSprite> ThemesCatalog::GetSprite(int theme, std::string_view key) const {
-  return Find<ThemeSprite>(theme, key);
+  return Find(theme, {}, [&](const auto& setting) { return setting.GetSprite(key); });
 }
 std::optional<bool> ThemesCatalog::GetState(int theme, std::string_view key) const {
-  return Find<bool>(theme, key);
+  return Find(theme, {}, [&](const auto& setting) { return setting.GetState(key); });
 }
 std::optional<StatusBarStyle> ThemesCatalog::GetStatusBarStyle(int theme, bool useDefault) const {
   const ThemeSettings* settings = FindTheme(theme);

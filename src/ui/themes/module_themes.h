@@ -4,7 +4,6 @@
 
 #include <string>
 #include <string_view>
-#include <tuple>
 #include <vector>
 
 #include "engine/scene/fields.h"
@@ -38,27 +37,17 @@ class ThemeStringKeysSetting {
   void Describe(engine::Fields& fields);  // Fields: name, color, sprite, state
 
   const std::string& SettingName() const { return _settingName; }
-  // `Value` is base::Colour, ThemeSprite or bool.
-  template <class Value>
-  std::optional<Value> GetValue(std::string_view key) const {
-    for (const auto& [listedKey, value] : std::get<ValuesByKey<Value>>(_values))
-      if (listedKey == key) return value;
-    return std::nullopt;
-  }
-  std::optional<base::Colour> GetColor(std::string_view key) const { return GetValue<base::Colour>(key); }
-  std::optional<ThemeSprite> GetSprite(std::string_view key) const { return GetValue<ThemeSprite>(key); }
-  std::optional<bool> GetState(std::string_view key) const { return GetValue<bool>(key); }
+  std::optional<base::Colour> GetColor(std::string_view key) const;
+  std::optional<ThemeSprite> GetSprite(std::string_view key) const;
+  std::optional<bool> GetState(std::string_view key) const;
 
  private:
-  template <class Value>
-  using ValuesByKey = std::vector<std::pair<std::string, Value>>;
-
   bool TryAddValue(std::string_view key, std::string_view value, const Palette& palette);
-  template <class Value>
-  bool AddIfValid(std::string_view key, std::optional<Value> value);
 
   std::string _settingName;
-  std::tuple<ValuesByKey<base::Colour>, ValuesByKey<ThemeSprite>, ValuesByKey<bool>> _values;
+  std::vector<std::pair<std::string, base::Colour>> _colors;
+  std::vector<std::pair<std::string, ThemeSprite>> _sprites;
+  std::vector<std::pair<std::string, bool>> _states;
 };
 
 struct ThemeSettings {
@@ -86,8 +75,8 @@ class ThemesCatalog {
 
  private:
   const ThemeSettings* FindTheme(int index) const;  // null if there is no such theme
-  template <class Value>
-  std::optional<Value> Find(int theme, std::string_view key, std::string_view settingName = {}) const;
+  template <class GetValue>
+  auto Find(int theme, std::string_view settingName, const GetValue& getValue) const;
 };
 
 }  // namespace ui

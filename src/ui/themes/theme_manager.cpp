@@ -29,31 +29,32 @@ std::string_view ThemeManager::ThemeName() const {
 
 // --- searching for values
 
-namespace {
-// Returns `value` or, if it is std::nullopt, the result of the first provider that has a value for the key.
-template <class Value>
-std::optional<Value> OrFromProviders(std::optional<Value> value,
-                                     const std::vector<base::Ref<IThemeProvider>>& providers,
-                                     std::optional<Value> (IThemeProvider::*getValue)(std::string_view) const,
-                                     std::string_view key) {
+// Returns the value from the catalogue. If it is std::nullopt, returns the first one that `getValue` finds in
+// a provider.
+template <class Value, class GetValue>
+static std::optional<Value> OrFromProviders(std::optional<Value> catalogValue,
+                                            const std::vector<base::Ref<IThemeProvider>>& providers,
+                                            const GetValue& getValue) {
+  std::optional<Value> value = std::move(catalogValue);
   for (const base::Ref<IThemeProvider>& provider : providers)
-    if (!value && provider) value = ((*provider).*getValue)(key);
+    if (!value && provider) value = getValue(*provider);
   return value;
 }
-}  // namespace
 
 std::optional<base::Colour> ThemeManager::GetColor(std::string_view key) const {
-  return OrFromProviders(_catalog.GetColor(Theme(), key), _providers, &IThemeProvider::GetColor, key);
+  return GetColor({}, key);
 }
 std::optional<base::Colour> ThemeManager::GetColor(std::string_view settingName, std::string_view key) const {
-  const auto moduleColour = _catalog.GetColor(Theme(), settingName, key);
-  return OrFromProviders(moduleColour, _providers, &IThemeProvider::GetColor, key);
+  return OrFromProviders(_catalog.GetColor(Theme(), settingName, key), _providers,
+                         [&](const auto& provider) { return provider.GetColor(key); });
 }
 std::optional<ThemeSprite> ThemeManager::GetSprite(std::string_view key) const {
-  return OrFromProviders(_catalog.GetSprite(Theme(), key), _providers, &IThemeProvider::GetSprite, key);
+  return OrFromProviders(_catalog.GetSprite(Theme(), key), _providers,
+                         [&](const auto& provider) { return provider.GetSprite(key); });
 }
 std::optional<bool> ThemeManager::GetState(std::string_view key) const {
-  return OrFromProviders(_catalog.GetState(Theme(), key), _providers, &IThemeProvider::GetState, key);
+  return OrFromProviders(_catalog.GetState(Theme(), key), _providers,
+                         [&](const auto& provider) { return provider.GetState(key); });
 }
 
 // --- additional sources

@@ -172,20 +172,22 @@ void ModalWindowBehaviour::EnableBackground() {
   _background->node().SetActive(true);
 }
 
+static engine::Tween PlayBlackout(engine::OpacityGroup& blackout, VardTransitionType type, float duration,
+                                  const base::Curve& curve) {
+  const float finalAlpha = type == VardTransitionType::Forward ? 1 : 0;
+  return engine::FadeTo(blackout, finalAlpha, duration).SetEase(curve).SetUnscaled().From(1 - finalAlpha);
+}
+
 void ModalWindowBehaviour::PlayModalFullBlackout(VardTransitionType type, float duration,
                                                  const base::Curve& curve) {
-  const float finalAlpha = type == VardTransitionType::Forward ? 1 : 0;
-  engine::FadeTo(*_modalFullBlackout, finalAlpha, duration).SetEase(curve).SetUnscaled().From(1 - finalAlpha);
+  PlayBlackout(*_modalFullBlackout, type, duration, curve);
 }
 
 void ModalWindowBehaviour::PlayModalContentBlackout(VardTransitionType type, float duration,
                                                     const base::Curve& curve) {
-  const float finalAlpha = type == VardTransitionType::Forward ? 1 : 0;
-  engine::FadeTo(*_modalContentBlackout, finalAlpha, duration)
-      .SetEase(curve)
-      .SetUnscaled()
-      .From(1 - finalAlpha)
-      .OnComplete([this] { _modalContentBlackout->SetAlpha(0); });
+  PlayBlackout(*_modalContentBlackout, type, duration, curve).OnComplete([blackout = _modalContentBlackout] {
+    if (blackout) blackout->SetAlpha(0);
+  });
 }
 
 void ModalWindowBehaviour::SetMask(bool isOn) {
