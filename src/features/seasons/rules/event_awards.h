@@ -2,6 +2,7 @@
 #pragma once
 
 #include "features/seasons/wire/progress.h"
+#include "features/seasons/wire/stage_based_progress.h"
 
 namespace seasons {
 
