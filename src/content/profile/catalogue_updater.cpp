@@ -5,7 +5,10 @@
 namespace content {
 
 void CatalogueUpdater::Update() {
-  if (_isUpdating) return;
+  if (_isUpdating) {
+    if (_settings.FailsIfAlreadyUpdating) OnUpdated.Invoke(false);
+    return;
+  }
   _isUpdating = true;
   const auto onResponse = [this](const ENetworkRequestSucceedResult& response) {
     FinishUpdate(ProcessResponse(response));
@@ -28,7 +31,7 @@ bool CatalogueUpdater::ProcessResponse(const ENetworkRequestSucceedResult& respo
 
 void CatalogueUpdater::StoreCatalogue(const ENetworkRequestSucceedResult& response) {
   const std::string etag = response.Header("x-vard-etag");
-  if (!etag.empty()) _etag = etag;
+  if (!etag.empty() || _settings.ClearsEtagIfMissing) _etag = etag;
   const bool isWritten = _settings.Write(response.Body());
   if (isWritten && !etag.empty()) _settings.StoreEtag(etag);
 }
@@ -36,6 +39,7 @@ void CatalogueUpdater::StoreCatalogue(const ENetworkRequestSucceedResult& respon
 void CatalogueUpdater::FinishUpdate(bool isSuccess) {
   _isUpdating = false;
   OnUpdated.Invoke(isSuccess);
+  if (_settings.NotifiesSubscribersOnlyOnce) OnUpdated.UnsubscribeAll();
 }
 
 }  // namespace content

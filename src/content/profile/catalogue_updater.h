@@ -25,14 +25,19 @@ class CatalogueUpdater {
     std::function<Verdict(const ENetworkRequestSucceedResult&)> Accept;
     std::function<bool(std::span<const std::uint8_t> body)> Write;
     std::function<void(const std::string& etag)> StoreEtag;
+    // If true, calling Update() during another update reports a failure. If false, such a call is ignored.
+    bool FailsIfAlreadyUpdating = false;
+    // If true, a response without an ETag clears the current ETag, but not the stored one.
+    bool ClearsEtagIfMissing = false;
+    bool NotifiesSubscribersOnlyOnce = false;  // unsubscribes everyone from OnUpdated after each update
   };
   explicit CatalogueUpdater(Settings settings) : _settings(std::move(settings)) {}
 
   void SetEtag(std::string etag) { _etag = std::move(etag); }
   const std::string& Etag() const { return _etag; }
 
-  void Update();  // does nothing if an update is already running
-  void Abort();   // reports failure, and ignores the response
+  void Update();
+  void Abort();  // reports failure, and ignores the response
   bool IsUpdating() const { return _isUpdating; }
   base::Signal<bool> OnUpdated;  // also true if the catalogue hasn't changed
 

@@ -56,10 +56,10 @@ void AvatarsCellView::SetData(AvatarsCellData data, AvatarsController& avatars, 
     greyMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
   _spriteContainer->GetImage().SetMaterial(greyMaterial);
   FillDescription();
-  AnimateSelector();
+  UpdateSelector();
   _selectorSequence.Complete();
   _userAvatarSubscription = _avatars->DataController().UserAvatarChanged.Subscribe(
-      base::CatchExceptions([this] { AnimateSelector(); }));
+      base::CatchExceptions([this] { UpdateSelector(); }));
   if (_data.Status == CellState::Locked) return _spriteContainer->Clear();
   if (_data.Status == CellState::Default) return _spriteContainer->RequestDefault();
   _spriteContainer->RequestAvatar(&_data.Model, pictures.EnqueuePicture());
@@ -106,7 +106,7 @@ void AvatarsCellView::OnAvatarLoaded(ui::PictureHolder::State state) {
   _spriteContainer->SetBackground(state == Shown && _data.Status == CellState::Unlocked);
 }
 
-void AvatarsCellView::AnimateSelector() {
+void AvatarsCellView::UpdateSelector() {
   const bool isSelected = _avatars->DataController().Data.UserAvatarId == _data.Model.Id;
   constexpr float selectSeconds = AvatarPressDuration2;
   constexpr float deselectSeconds = AvatarPressDuration1;

@@ -46,7 +46,7 @@ class AvatarsCellView final : public engine::Component {
   void FillDescription();
   void FillUnlockedDescription();
   void OnAvatarLoaded(ui::PictureHolder::State state);
-  void AnimateSelector();
+  void UpdateSelector();
   void OnAvatarClick();
   void SelectAvatar();
   void Shake();

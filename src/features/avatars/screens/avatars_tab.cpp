@@ -45,7 +45,6 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
 // always rejected as invalid would send requests forever.
 void AvatarsRetryRowView::RequestCatalog() {
   const auto onUpdateEnded = [this](bool /*isSuccess*/) {
-    _updateSubscription = {};
     if (_catalog->IsDownloaded())
       CatalogReceived.Invoke();
     else

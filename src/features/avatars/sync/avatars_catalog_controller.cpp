@@ -72,7 +72,8 @@ content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::CreateUpdaterS
   return {.Request = std::bind_front(&AvatarsBackendController::GetCatalog, &_services.backend, _type),
           .Accept = [this](const auto& response) { return Accept(response.Body(), response.Url); },
           .Write = [this](auto body) { return SaveCatalog(body); },
-          .StoreEtag = [this](const std::string& etag) { _services.store.SetCatalogEtag(_type, etag); }};
+          .StoreEtag = [this](const std::string& etag) { _services.store.SetCatalogEtag(_type, etag); },
+          .NotifiesSubscribersOnlyOnce = true};
 }
 
 bool AvatarsCatalogControllerBase::SaveCatalog(std::span<const std::uint8_t> received) {

@@ -30,7 +30,7 @@ class AvatarsCatalogControllerBase {
   void UpdateCatalog() { _updater.Update(); }  // does nothing if an update is already running
   void AbortCatalogUpdating();
   bool IsUpdating() const { return _updater.IsUpdating(); }
-  base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }
+  base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }  // its subscriptions end after each update
   // Downloads the catalogue entries of these avatars. For basic avatars, this does nothing and never calls
   // `onComplete`.
   void GetAvatars(std::vector<AvatarId> ids, std::function<void(bool isSuccess)> onComplete);

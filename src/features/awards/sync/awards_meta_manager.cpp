@@ -14,14 +14,15 @@ AwardsMetaManager::AwardsMetaManager(AwardsBackendController& backend, AwardsDat
 content::CatalogueUpdater::Settings AwardsMetaManager::CreateUpdaterSettings(AwardsDataManager& store) {
   using enum content::CatalogueUpdater::Verdict;
   const auto acceptCatalogue = [this](const content::ENetworkRequestSucceedResult& response) {
-    if (!SetCatalog(content::ReadRecord<AwardsCatalogResponseModel>(response))) return Unreadable;
-    _updater.SetEtag({});  // forget the old ETag, even if the response contains no new one
-    return Accepted;
+    const bool isValid = SetCatalog(content::ReadRecord<AwardsCatalogResponseModel>(response));
+    return isValid ? Accepted : Unreadable;
   };
   return {.Request = std::bind_front(&AwardsBackendController::GetAwardMetas, &_backend),
           .Accept = acceptCatalogue,
           .Write = std::bind_front(&AwardsDataManager::SetSavedCatalogFile, &store),
-          .StoreEtag = std::bind_front(&AwardsDataManager::SetCatalogEtag, &store)};
+          .StoreEtag = std::bind_front(&AwardsDataManager::SetCatalogEtag, &store),
+          .FailsIfAlreadyUpdating = true,
+          .ClearsEtagIfMissing = true};
 }
 
 void AwardsMetaManager::Initialize() {

@@ -20,7 +20,7 @@ class AwardsMetaManager {
   void Initialize();
 
   // If an update is already running, only raises OnUpdated with false.
-  void UpdateAwardsCatalog() { IsUpdating() ? OnUpdated().Invoke(false) : _updater.Update(); }
+  void UpdateAwardsCatalog() { _updater.Update(); }
   bool IsUpdating() const { return _updater.IsUpdating(); }
   base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }
 
