@@ -26,9 +26,10 @@ void EventsBookStoryScreenController::ShowEvent() {
   Event().Ui().SetOpened(true);
   _view->Configure(_settings.IsPageFlipBySwipeEnabled, Event().Framework().Game().Localization);
   events::BindToEvent(node(), Event());
-  const int levelsShown = std::max(Event().Data().LastAwardedLevelIndex + 1, 0);
-  if (levelsShown < LevelsWon())
-    ShowProgress(levelsShown);
+  const bool hasProgressToShow =
+      Event().CurrentLevelIndex() > 0 && Event().Data().LastAwardedLevelIndex < LastWonLevelIndex();
+  if (hasProgressToShow)
+    ShowProgress();
   else
     ShowActualData();
   ShowTimer();
@@ -61,12 +62,14 @@ EventsBookStoryPagesData EventsBookStoryScreenController::GetPagesAtLevel(int le
 }
 
 // The last level remains the current one after the player has won it, because there is no next level.
-int EventsBookStoryScreenController::LevelsWon() const {
-  return Event().CurrentLevelIndex() + (Event().Data().IsCompleted ? 1 : 0);
+int EventsBookStoryScreenController::LastWonLevelIndex() const {
+  return Event().CurrentLevelIndex() - (Event().Data().IsCompleted ? 0 : 1);
 }
 
-void EventsBookStoryScreenController::ShowProgress(int levelsShown) {
-  EventsBookStoryPagesData previousPages = GetPagesAtLevel(levelsShown);
+void EventsBookStoryScreenController::ShowProgress() {
+  int& lastShownLevelIndex = Event().Data().LastAwardedLevelIndex;
+  const int firstNewLevelIndex = std::max(lastShownLevelIndex, -1) + 1;
+  EventsBookStoryPagesData previousPages = GetPagesAtLevel(firstNewLevelIndex);
   const bool isLastPageNewlyFinished = Event().Data().IsCompleted;
   if (isLastPageNewlyFinished) previousPages.Pages.back().State = EventsBookStoryPageState::InProgress;
   const auto onFinished = [this] {
@@ -76,7 +79,7 @@ void EventsBookStoryScreenController::ShowProgress(int levelsShown) {
   _isShowingProgress = true;
   _view->PlayProgressAnimation(std::move(previousPages), GetPagesAtLevel(Event().CurrentLevelIndex()),
                                _shownSubscriptions.WhileAlive(onFinished));
-  Event().Data().LastAwardedLevelIndex = LevelsWon() - 1;
+  lastShownLevelIndex = LastWonLevelIndex();
   Event().Save();
 }
 

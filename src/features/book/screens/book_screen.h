@@ -43,8 +43,8 @@ class EventsBookStoryScreenController final : public events::EventScreen,
 
   BookStoryEvent& Event() const { return *_settings.Event; }
   EventsBookStoryPagesData GetPagesAtLevel(int levelIndex) const;
-  int LevelsWon() const;
-  void ShowProgress(int levelsShown);  // animates all wins since the screen has shown `levelsShown` levels
+  int LastWonLevelIndex() const;
+  void ShowProgress();
   void ShowActualData();
   void ShowTimer();
 

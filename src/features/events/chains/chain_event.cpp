@@ -1,5 +1,7 @@
 #include "features/events/chains/chain_event.h"
 
+#include <functional>
+
 #include "base/text.h"
 #include "features/events/content/package_store.h"
 #include "features/events/rules/start_conditions.h"
@@ -213,34 +215,39 @@ void ChainEvent::EndUnlessAllowedToContinue() {
 void ChainEvent::DownloadPackages() {
   if (IsRetired()) return;
   _packages.ReplaceOutdatedLevelsPackage();
-  _packages.Download(EventPackageType::Banner, [this](PackageCallbackReason result) {
-    if (result != PackageCallbackReason::Success) return;
-    CompleteDownloadStep(PackagesFlags::BannerLoaded);
-    RequestShowBanner();
-    if (!IsRetired()) DownloadResources();
-  });
+  _packages.Download(EventPackageType::Banner, std::bind_front(&ChainEvent::OnBannerDownloaded, this));
   if (!IsRetired()) _packages.DownloadUpdates();
 }
 
+void ChainEvent::OnBannerDownloaded(PackageCallbackReason reason) {
+  if (reason != PackageCallbackReason::Success) return;
+  CompleteDownloadStep(PackagesFlags::BannerLoaded);
+  RequestShowBanner();
+  if (!IsRetired()) DownloadResources();
+}
+
 void ChainEvent::DownloadResources() {
-  _packages.Download(EventPackageType::Resources, [this](PackageCallbackReason result) {
-    if (result != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(result);
-    CompleteDownloadStep(PackagesFlags::ResourcesLoaded);
-    DownloadLevels();
+  _packages.Download(EventPackageType::Resources, std::bind_front(&ChainEvent::OnResourcesDownloaded, this));
+}
+
+void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
+  if (reason != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(reason);
+  CompleteDownloadStep(PackagesFlags::ResourcesLoaded);
+  const bool areLevelsNew = !_packages.IsPackageDownloaded(EventPackageType::Levels);
+  _packages.Download(EventPackageType::Levels, [this, areLevelsNew](PackageCallbackReason levelsReason) {
+    if (areLevelsNew && levelsReason == PackageCallbackReason::Success && HasBalance())
+      _packages.SetFlag(PackagesFlags::NeedUpdateBalance);
+    OnLevelsDownloaded(levelsReason);
   });
 }
 
-void ChainEvent::DownloadLevels() {
-  const bool wereMissing = !_packages.IsPackageDownloaded(EventPackageType::Levels);
-  _packages.Download(EventPackageType::Levels, [this, wereMissing](PackageCallbackReason result) {
-    if (result != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(result);
-    if (wereMissing && HasBalance()) _packages.SetFlag(PackagesFlags::NeedUpdateBalance);
-    // An event that is over needs the level configuration only if it has no saved copy.
-    const bool needsBalance =
-        State() == ChainState::Active || (State() > ChainState::Active && !IsRetired() && !HasBalance());
-    const bool canPlay = !needsBalance || TrySetBalance();
-    ResourcesLoaded.Invoke(canPlay ? PackageCallbackReason::Success : PackageCallbackReason::Error);
-  });
+void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
+  // An event that is over needs the level configuration only if it has no saved copy.
+  const bool needsBalance =
+      State() == ChainState::Active || (State() > ChainState::Active && !IsRetired() && !HasBalance());
+  if (reason == PackageCallbackReason::Success && needsBalance && !TrySetBalance())
+    reason = PackageCallbackReason::Error;
+  ResourcesLoaded.Invoke(reason);
 }
 
 bool ChainEvent::TrySetBalance() {

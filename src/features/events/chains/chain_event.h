@@ -117,7 +117,10 @@ class ChainEvent : public EventInstance {
   void ReportState(bool isEndedByTime = false) const;
   void ReportPendingSteps() const;  // reports what the event waits for, or that it's active
 
-  void DownloadLevels();
+  // Called when the package's download has ended, or immediately if the package is already on the device.
+  void OnBannerDownloaded(PackageCallbackReason reason);
+  void OnResourcesDownloaded(PackageCallbackReason reason);  // then downloads the levels package
+  void OnLevelsDownloaded(PackageCallbackReason reason);
   // Marks a step in PackagesFlags as complete, and reports what the event still waits for. Does nothing if
   // the step was already complete or the event is over.
   void CompleteDownloadStep(std::uint64_t flag);

@@ -30,8 +30,8 @@ void CommonEventsThemedStatesButton::Describe(engine::Fields& fields) {
 }
 
 void CommonEventsThemedStatesButton::Initialize(EventInstance& event) {
-  const bool isInitialized = !_event.expired();
-  if (isInitialized) return;
+  if (_isInitialized) return;
+  _isInitialized = true;
   _event = event.weak_from_this();
   if (auto* themes = ui::ThemeManager::Instance())
     Listen(themes->OnThemeChanged, [this] { ApplyColours(true); });

@@ -56,6 +56,7 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
   std::vector<StateColours> _stateColours;
   engine::ControlState _shownState = engine::ControlState::Normal;
   std::weak_ptr<EventInstance> _event;
+  bool _isInitialized = false;
   engine::Sequence _transition;
 };
 
