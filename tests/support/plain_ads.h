@@ -1,5 +1,5 @@
-// An ads manager that allows rewarded videos and cross promotion, without the rules of the game's own
-// `AdsSudokuManager`.
+// An ads manager that always allows rewarded videos and cross promotion. The game's own `AdsSudokuManager`
+// only allows them under certain conditions.
 #pragma once
 
 #include "platform/ads/ads_manager.h"

@@ -52,8 +52,8 @@ std::string NameMovesInFeatureLevel(const game::LevelConfig& level, const game::
                       FindEventId(info), base::NameOf(level.Difficulty), level.LevelId, winsSoFar);
 }
 
-// Adds the number of moves in the ordinary level that is on the screen or saved. If another type of level is
-// on the screen, also adds its number of moves as a separate figure.
+// Adds a figure with the number of moves in the unfinished ordinary level. If the screen shows another type
+// of level, adds a second figure with the moves in that level.
 void AddMovesInUnfinishedLevels(engine::Engine& engine, ProgressFigures& figures) {
   const std::string ordinaryLevel = base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1);
   std::int64_t& movesInOrdinaryLevel = figures[ordinaryLevel];

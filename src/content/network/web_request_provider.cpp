@@ -82,7 +82,7 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
 }
 
 // Runs a request, and aborts it if it makes no progress. FirstByteDownloadedTimeOutSeconds limits the time
-// until the first data arrives, DownloadedBytesChangedTimeoutSeconds each later pause.
+// until the first data arrives. DownloadedBytesChangedTimeoutSeconds limits each later pause.
 engine::Routine EngineWebRequestProvider::Run(std::shared_ptr<RunningWebRequest> request,
                                               WebRequestOptions options, Callback callback) {
   const engine::Engine& engine = _host->engine();

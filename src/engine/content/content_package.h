@@ -45,8 +45,8 @@ class ContentPackage : public base::Tracked {
   const std::string& Prefix() const { return _prefix; }
   const std::string& Tag() const { return _tag; }  // identifies the content, see base::MakeContentTag
   std::vector<std::string> Names() const;
-  // Returns the asset's name in this package, which is `name` with or without its extension. Returns an empty
-  // string if the package doesn't contain the asset.
+  // Searches for an asset with this name, then for one with this name without its extension. Returns the name
+  // that was found, or an empty string.
   std::string_view Find(std::string_view name) const;
   bool Has(std::string_view name) const { return !Find(name).empty(); }
   // Returns the name of the first asset of a type, or an empty string if there is none. The type can be

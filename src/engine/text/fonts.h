@@ -1,5 +1,5 @@
-// What an engine's fonts share: the pages with their glyphs, the fallback fonts and the search for line
-// breaks.
+// The objects that all fonts of an engine share: the pages with their glyphs, the fallback fonts and the line
+// breaker.
 #pragma once
 
 #include <memory>

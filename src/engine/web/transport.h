@@ -22,8 +22,8 @@ class Transport {
 
   // Returns the IP addresses of a host, or an empty list if the host is unknown. This may block.
   virtual std::vector<std::string> ResolveHost(const std::string& host) = 0;
-  // The address to request instead of sending a ping (see ping_request.h). If it is empty, the simulated
-  // device answers pings by itself.
+  // A ping is simulated by a request to this address, see ping_request.h. If the address is empty, no request
+  // is sent, and pings succeed while the device is online.
   virtual std::string ProbeAddress() const { return {}; }
 };
 

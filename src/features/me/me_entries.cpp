@@ -59,7 +59,7 @@ bool HasUsableAction(const EntryDescription& entry) {
   return entry.action && (!entry.canRunAction || entry.canRunAction());
 }
 
-// Hides some rows while they aren't needed.
+// If this is one of the rows that aren't always needed, sets the condition under which it is visible.
 void SetVisibilityCondition(MeElement& element, const MeEntries& entries) {
   if (element.Type == NewMessages)
     element.Pane.IsAvailable = [&settings = entries.Settings] {

@@ -1,4 +1,5 @@
-// The functions of LiveOpsController that copy the player's progress to another store and merge it back.
+// The functions of LiveOpsController that copy the player's progress to a data store for synchronisation, and
+// merge such a copy into the saved progress.
 #include "features/seasons/live_ops_module.h"
 
 namespace seasons {

@@ -1,4 +1,5 @@
-// The screenshot of the finished board on the win screen. It is never mirrored, even if the screen is.
+// The screenshot of the finished board on the win screen. It is never mirrored, even if the rest of the
+// screen is mirrored for Arabic.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -21,8 +21,8 @@ namespace ui {
 class UiSceneSettingsBase : public base::Tracked {
  public:
   virtual ~UiSceneSettingsBase() = default;
-  // Returns the template for a window or another component, or null if there is none. `type` may also be a
-  // base class.
+  // Returns the template for a window or another component, or null if there is none. `type` is the type of
+  // the component or one of its base classes.
   virtual const engine::Template* GetBlueprint(const engine::TypeInfo& type, bool isTablet,
                                                VardScreenOrientation orientation) const = 0;
   // Replaces the first template that is listed for this type and kind of device. Returns false if there is

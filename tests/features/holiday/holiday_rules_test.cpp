@@ -18,8 +18,8 @@ SegmentBalance MakeSegment(std::vector<LevelBalance> levels, ItemIds start = {})
   return segment;
 }
 
-// Creates a plan with three stages: levels 0-1, 2-3 and 4-7, counted from 0. Level 8 comes after the last
-// stage.
+// Creates a plan with nine levels. The first three stages contain the levels "1" and "2", "3" and "4", and
+// "5" to "8". The level "9" belongs to no stage.
 SegmentBalance MakeSamplePlan() {
   const ItemIds itemsAtTheStart{"house", "tree"};
   return MakeSegment(

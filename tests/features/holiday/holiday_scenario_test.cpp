@@ -219,8 +219,8 @@ TEST_F(HolidayScenario, CanEndWithItsWinPopupEvenAfterAKill) {
   EXPECT_EQ(CountMedals(), 1u);
 }
 
-// Updates an event that the player began in an earlier version of the game, and in which they won five
-// levels.
+// The player began the event in an earlier version of the game, and has won five levels. Then the game is
+// updated.
 class HolidayUpdate : public HolidayScenario {
  protected:
   void SetUp() override {

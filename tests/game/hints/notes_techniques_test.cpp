@@ -155,7 +155,8 @@ std::string DescribeChainStep(const std::vector<CellNotes>& removedNotes,
   return "; removes " + tests::NotesText(removedNotes) + ", leaves " + tests::NotesText(remainingNotes);
 }
 
-// Describes a hint that assumes a wrong digit and follows it to a contradiction. Example:
+// Describes a hint that assumes a wrong digit and follows it to a contradiction. Each cell is written as its
+// y and x, followed by "=" and a digit, or by ":" and notes. Example:
 //   assumes 00=2; removes 04:2 08:2, leaves 04:5 08:5; contradiction 04:5 08:5; corrects 00:1
 std::string DescribeChain(const SmartHintSolution* hint) {
   const auto* chain = dynamic_cast<const SmartHintBowmanSolution*>(hint);

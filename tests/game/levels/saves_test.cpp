@@ -80,8 +80,8 @@ TEST_F(SavesTest, OrdinaryLevelCanBeSavedEvenIfItWasAlsoADailyChallenge) {
   EXPECT_EQ(CountRows("saved_progress"), 1);
 }
 
-// In some earlier versions, a saved game could get the id of a daily challenge or event that had the same
-// level.
+// Some earlier versions could store an ordinary game under the id of a daily challenge or event that had the
+// same level.
 TEST_F(SavesTest, SavedGameOfADailyChallengeIsNotContinuedAsAnOrdinaryLevel) {
   _progress.SaveLevelProgress(*Board(CreatePlayedLevel(7)));
   ExecuteSql("UPDATE excluded_levels SET game_type = @type", {{"@type", GameType::DailyChallenge}});

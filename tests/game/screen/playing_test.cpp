@@ -25,7 +25,7 @@ class PlayingTest : public test::PlayedLevel {
     std::erase_if(cells, [&](int cell) { return CorrectDigit(cell) != digit; });
     return cells;
   }
-  // Returns the name of a cell that contains `digit` from the start.
+  // Returns the name of a cell whose digit is given by the puzzle.
   static std::string FindGivenCell(int digit) {
     const std::vector<int>& given = Level().CellsVisibilityData;
     return CellName(static_cast<int>(std::ranges::find(given, digit) - given.begin()));

@@ -8,8 +8,8 @@ namespace events {
 
 class CommonEventPackagesController {
  public:
-  // Checks several packages together. Validate() is called once, as soon as all packages in `Types` are
-  // valid.
+  // An additional check of several packages together. Validate() is called once, after each package in
+  // `Types` has passed its own check.
   struct CrossValidator {
     std::vector<EventPackageType> Types;
     std::function<bool()> Validate;

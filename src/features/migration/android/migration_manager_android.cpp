@@ -20,7 +20,8 @@
 namespace migration {
 
 namespace {
-// Returns the progress of the whole import while it writes the rows of one table.
+// Returns the progress of the whole import after `writtenRows` rows of a table have been written.
+// `progressAtFirstRow` is the progress before the first of them.
 float GetWritingProgress(float progressAtFirstRow, int writtenRows, int totalRows) {
   constexpr float ProgressOfAllRows = 0.3f;
   return progressAtFirstRow +

@@ -1,4 +1,4 @@
-// Shows the player's progress level next to a difficulty in the menu.
+// Shows next to a difficulty in the menu how far the player has progressed in it.
 #pragma once
 
 #include "ui/controls/vard_button_with_image.h"

@@ -40,9 +40,9 @@ class TournamentsUiController {
   void TryShowPendingPopUp();
   void ShowPopUp(PopUpType type);
   void ShowFinishPopUp();
-  // Shows the popup with the tournament's result. If the leaderboards are open, updates them first.
-  // Otherwise, the popup opens immediately if `showsImmediately` is true, or as soon as the main menu can
-  // show it.
+  // Shows the popup with the tournament's result. If the leaderboards are open, they first scroll to the
+  // player's final place. If they aren't, the popup opens immediately (`showsImmediately`) or when the main
+  // menu can show it.
   void ProceedEventFinish(bool showsImmediately);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;

@@ -8,7 +8,7 @@ namespace {
 constexpr float RestartDelay = 0.3f;  // seconds
 constexpr float MeasuringDelay = 0.1f;
 
-// Makes the text scrollable if it is too long. Returns whether it is.
+// Makes the text scrollable if it is too long, and returns whether the player can scroll it.
 bool EnableScrollingIfNeeded(engine::ScrollView& scroll, engine::Mask& mask) {
   scroll.isVertical = scroll.node().Size().y < scroll.Content().Size().y;
   mask.SetEnabled(scroll.isVertical);

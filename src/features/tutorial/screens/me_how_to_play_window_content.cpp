@@ -12,8 +12,8 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-// Reports that the player has returned to the "How to play" list. On tablets, the "Me" tab is visible beside
-// it.
+// Reports that the player has returned to the "How to play" list. On tablets, also reports the "Me" tab,
+// because it is visible beside the list.
 void ReportReturnToTutorialList(const std::string& closedWindowId) {
   ScreensAnalytics::SendScreen(WindowsId::HowToPlay, closedWindowId);
   if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, closedWindowId);

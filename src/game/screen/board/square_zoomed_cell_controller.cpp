@@ -96,7 +96,7 @@ base::Vec2 SquareZoomedCellController::ShiftToStayOnBoard() const {
   if (_cellPosition.x == 0) inwardDirection.x = 1;
   if (_cellPosition.y == config.Height - 1) inwardDirection.y = 1;
   if (_cellPosition.y == 0) inwardDirection.y = -1;
-  // At scale 1, the card and the cell are about 1 unit wide and high.
+  // Use the scales as sizes, because the card and the cell are about 1 unit wide and high at scale 1.
   const base::Vec2 cardSize = _parts.Card->WorldScale();
   const base::Vec2 cellSize = _cell->WorldScale();
   const base::Vec2 cardOverhang = (cardSize - cellSize) / 2;

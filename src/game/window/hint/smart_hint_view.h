@@ -20,10 +20,8 @@ enum class PageDirection { None = 0, Previous = -1, Next = 1 };
 
 class SmartHintView final : public engine::Component, public engine::IPointerClick {
  public:
-  // Fields: caption, message, next, nextLabel, previous, dots
-  //   panel      contains the text and the buttons
-  //   fillsRest  whether the panel fills the space below the board
-  // plus those of HintHighlights
+  // Fields: caption, message, next, nextLabel, previous, dots, panel (contains the text and the buttons),
+  // fillsRest (whether the panel fills the space below the board); plus those of HintHighlights
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnPointerClick(engine::Pointer& pointer) override;
