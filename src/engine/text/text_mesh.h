@@ -16,7 +16,6 @@ struct TextPlacement {
   AlignX alignX = AlignX::Left;
   AlignY alignY = AlignY::Top;
   Colour colour;
-  bool isBold = false;
   float weight = 0;         // from the material
   bool isMirrored = false;  // the node is mirrored, so the glyphs must be mirrored back
 };
