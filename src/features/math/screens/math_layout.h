@@ -16,7 +16,6 @@ struct MathScreen {
   base::Vec2 SafeSize;
   float BannerHeight = 0;  // height of the advertisement at the bottom of the screen
   bool IsTablet = false;
-  bool IsShortPhone = false;
 };
 
 // `FieldCentre` and `Slots` are relative to the centre of the safe area. The y axis points up.
