@@ -46,7 +46,6 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("theme", _theme);
   fields("container", _levelContainer);
   fields("preview", _levelPreviewParent);
-  fields("contentRoom", _mainContentSpacer);
   fields.Optional("safeArea", _safeArea);
   fields("afterContent", _afterContentSpacer);
   fields("forWidgets", _spacersForWidgets);
@@ -223,8 +222,6 @@ float WinScreenView::GetContentHeight() const {
 // Adapts the size of the main content to the device, and arranges the rays and the background around it.
 void WinScreenView::SetDynamicScreenElements() {
   const float contentHeight = GetContentHeight();
-  const float mainContentHeight = HasMainContent() ? contentHeight : 0;
-  _mainContentSpacer->SetPreferred({_mainContentSpacer->Preferred().x, mainContentHeight});
   _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), contentHeight);
   engine::LayoutNow(node());
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})

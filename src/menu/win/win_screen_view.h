@@ -96,7 +96,6 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<WinScreenThemeView> _theme;
   base::Ref<engine::Node> _levelContainer;
   base::Ref<engine::Node> _levelPreviewParent;
-  base::Ref<engine::LayoutElement> _mainContentSpacer;  // the space for the main content in the list
   base::Ref<engine::Node> _safeArea;
   base::Ref<engine::Node> _afterContentSpacer;
   base::Ref<engine::Node> _spacersForWidgets;
