@@ -21,8 +21,6 @@ class FirstEveningTest : public test::PlayedLevel {
     RunToMenu();
     Wait(1);
     EXPECT_FALSE(Sees("Continue"));
-    // Turn off autocomplete, which would enter the last digits by itself.
-    Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
   }
   // Starts a second game with the same files, as if the first one had been killed.
   std::unique_ptr<engine::Engine> StartAgainAnHourLater() {

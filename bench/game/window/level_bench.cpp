@@ -89,7 +89,6 @@ BENCHMARK(StartLevel)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseManualT
 // digit completes its row, and all other empty cells are full of notes. Target: less than 2 ms.
 void EnterDigitWhilePlaying(benchmark::State& state) {
   StartedGame game;
-  ProjectContext::Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
   game.OpenLevel(base::GameMode::Classic);
   BoardController& board = game.Board();
   const auto model = board.Model();
