@@ -60,7 +60,7 @@ class QuestScenario : public test::ScenarioTest {
   static bool HasOwnLevels() { return Quest()->Progress().UseSequence(); }  // if false, any level counts
   static int GetLevelCount() { return static_cast<int>(Data().GameplayData.LevelsTotal); }
   static std::string FormatProgress(int levels);  // as the quest shows it, for example "2/7"
-  std::string ReadProgress() const { return Read("levels/value"); }
+  std::string ReadProgress() const { return Read("levels/texts/value"); }
 };
 
 }  // namespace croco

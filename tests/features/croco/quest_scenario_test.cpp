@@ -381,11 +381,11 @@ TEST_F(QuestScenario, LosingTheProgressFileRestartsTheQuest) {
 
 TEST_F(QuestScenario, EndsWhileItsScreenIsOpen) {
   StartFiveMinutesBeforeEnd();
-  const float previousX = PlaceOf("levels").x;
+  const float previousX = PlaceOf("levels/icon").x;
   Do("clock 300");
   Wait(0.2);
   EXPECT_FALSE(Sees("panel/timer"));
-  EXPECT_GT(PlaceOf("levels").x, previousX) << "the remaining values move to the centre";
+  EXPECT_GT(PlaceOf("levels/icon").x, previousX) << "the remaining values move to the centre";
   EXPECT_EQ(Read("play"), "OK");
   Tap("play");
   WaitForScreen(ScreenIds::FinishLose);
