@@ -210,6 +210,19 @@ TEST_F(ListTest, CanJumpToARow) {
   EXPECT_EQ(list.ScrollOffset(), (20 - wholeRowsAbove) * rowHeight);
 }
 
+TEST_F(ListTest, CanShowAWholeNumberOfRowsAtBothEnds) {
+  RecyclingList& list = CreateList("300 470", "ScrollRectEx horizontal='false' clamped='true'",
+                                   "margin='0' before='8' after='8' fitsRows='true'");
+  for (const auto& [viewHeight, shownRows] : {std::pair{470.0f, 5}, {420.0f, 4}}) {
+    list.node().SetSize({300, viewHeight});
+    list.Show(CreateRows(50));
+    list.JumpTo(0);
+    EXPECT_NEAR(GetDistanceFromTop(*list.RowAt(shownRows), list), viewHeight - 8, 0.1);
+    list.JumpTo(49);
+    EXPECT_NEAR(GetDistanceFromTop(*list.RowAt(50 - shownRows), list), 8, 0.1);
+  }
+}
+
 TEST_F(ListTest, RowsCanUseAnotherTemplate) {
   RecyclingList& list = CreateColumn(800, 100);
   ListRows rows = CreateRows(10);

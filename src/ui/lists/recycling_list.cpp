@@ -63,6 +63,7 @@ void RecyclingList::Describe(engine::Fields& fields) {
   fields("before", _startPadding);
   fields("after", _endPadding);
   fields("centresEnds", _centresEnds);
+  fields("fitsRows", _fitsRows);
 }
 
 void RecyclingList::OnCreate() {
@@ -165,11 +166,17 @@ float RecyclingList::GetTemplateLength(int templateIndex) {
   return *pool.length;
 }
 
+float RecyclingList::FitIntoView(float rowLength) const {
+  const float space = _measuredViewLength - _startPadding - _endPadding;
+  return space > rowLength ? space / std::round(space / rowLength) : rowLength;
+}
+
 float RecyclingList::MeasureRow(int index) {
   if (const auto* pager = node().Get<engine::SnapPager>())
     return _measuredViewLength + pager->settings.spacing;
   if (_rows.RowLength) return _rows.RowLength(index);
-  return GetTemplateLength(GetTemplateIndex(index));
+  const float length = GetTemplateLength(GetTemplateIndex(index));
+  return _fitsRows ? FitIntoView(length) : length;
 }
 
 float RecyclingList::GetPaddingToCentre(int index) {

@@ -48,6 +48,7 @@ class RecyclingList final : public engine::Component {
   //   margin: how far outside the visible area rows are kept
   //   before, after: padding at the ends of the list
   //   centresEnds: chooses the padding so that the first and the last row can be scrolled to the middle
+  //   fitsRows: makes the rows slightly longer or shorter, so that the view shows a whole number of them
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnEnable() override { Update(); }
@@ -110,6 +111,7 @@ class RecyclingList final : public engine::Component {
   int FindRowAt(float position) const;
   engine::Node& CreateRow(int templateIndex, engine::Node& parent);
   float GetTemplateLength(int templateIndex);
+  float FitIntoView(float rowLength) const;
   float MeasureRow(int index);
   float GetPaddingToCentre(int index);  // the space before or after the row if it is centred in the view
   void MeasureRows();
@@ -131,6 +133,7 @@ class RecyclingList final : public engine::Component {
   float _startPadding = 0;
   float _endPadding = 0;
   bool _centresEnds = false;
+  bool _fitsRows = false;
 
   ListRows _rows;
   // Set if a callback such as Fill calls Show or Release during an update. Replaces `_rows` afterwards.
