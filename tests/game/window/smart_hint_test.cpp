@@ -289,7 +289,7 @@ TEST_P(HintOnDeviceTest, AllTextsExistAndFitInAllLanguages) {
   engine::Node& panel = *drive::Screen(_engine).Find("panel")->FindDeep("caption")->Parent();
   ui::LocalizationController& localization = *ui::LocalizationController::Instance();
   const auto expectTextFits = [&](const char* nodeName, const HintText& hintText) {
-    const std::string text = FormatHintText(localization, hintText, base::Colour::White());
+    const std::string text = FormatHintText(localization, hintText, {});
     EXPECT_FALSE(text.empty()) << hintText.Key;
     EXPECT_EQ(text.find_first_of("{}[]"), std::string::npos) << "unreplaced placeholder: " << text;
     engine::Text& label = *panel.FindDeep(nodeName)->Get<engine::Text>();

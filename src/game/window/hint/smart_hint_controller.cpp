@@ -22,9 +22,11 @@ void HideMistakes(const BoardModel& board, IBoardViewHighlightable& cells) {
       cells.HighlightCell(board.GetInverseFlattenIndex(i), {HgType::DigitNum});
 }
 
-// Returns the colour of words such as "row" in the explanation.
-base::Colour FindZoneColour(const engine::Engine& engine) {
-  return engine::FindThemeColour(engine, engine::ParseThemeColour("@SmartHints:place")).value();
+HintTextColours FindTextColours(const engine::Engine& engine) {
+  const auto find = [&](std::string_view colour) {
+    return engine::FindThemeColour(engine, engine::ParseThemeColour(colour)).value();
+  };
+  return {.Zones = find("@SmartHints:place"), .Cells = find("@SmartHints:cells")};
 }
 }  // namespace
 
@@ -165,9 +167,8 @@ void SmartHintController::ShowStep(int index, PageDirection direction) {
   HideMistakes(_level->Board, HighlightableCells());
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
-  const base::Colour zoneColour = FindZoneColour(engine());
-  const auto format = [zoneColour](const HintText& text) {
-    return FormatHintText(*ui::LocalizationController::Instance(), text, zoneColour);
+  const auto format = [colours = FindTextColours(engine())](const HintText& text) {
+    return FormatHintText(*ui::LocalizationController::Instance(), text, colours);
   };
   view.ConfigureStep(format(_explanation.TextCaption), format(step.TextMessage), step.Highlights, direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
