@@ -99,6 +99,22 @@ TEST_F(SmartHintTest, HardLevelCanBeWonWithHintsAloneDespiteAMistake) {
   EXPECT_TRUE(Sees("New game"));
 }
 
+// If the other mistakes disappeared, players would think that the hint had corrected them.
+TEST_F(SmartHintTest, MistakesStayVisibleExceptInTheCellThatTheHintFills) {
+  OpenWithHints("classic easy");
+  const int hintedCell = FindEmptyCells()[0], otherCell = FindEmptyCells()[1];
+  const int otherMistake = WrongDigit(otherCell);
+  Enter(hintedCell, WrongDigit(hintedCell));
+  Enter(otherCell, otherMistake);
+  Wait(1);
+  const CellPosition position{hintedCell % 9, hintedCell / 9};
+  ASSERT_TRUE(Hints().ShowSolution(
+      {HintSolution::obvious_singles, CorrectDigit(hintedCell), position, ZoneType::CELL, {}}));
+  Wait(1);
+  EXPECT_EQ(DigitAt(hintedCell), 0);
+  EXPECT_EQ(DigitAt(otherCell), otherMistake);
+}
+
 TEST_F(SmartHintTest, PlayerCanGoThroughTheStepsButNotCloseTheExplanationEarly) {
   OpenWithHints("classic easy");
   Tap("hint");

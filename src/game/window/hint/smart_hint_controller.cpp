@@ -16,10 +16,19 @@ bool IsEmptyOrWrong(const BoardModel& board, CellPosition position) {
   return state == CellState::Empty || state == CellState::Error;
 }
 
-void HideMistakes(const BoardModel& board, IBoardViewHighlightable& cells) {
-  for (int i = 0; i < board.Config().CellCount(); ++i)
-    if (board.Cells().GetCellState(i) == CellState::Error)
-      cells.HighlightCell(board.GetInverseFlattenIndex(i), {HgType::DigitNum});
+bool ShowsDigitOrNotes(const ZoneHighlight& highlight) {
+  using enum HighlightType;
+  return highlight.Type == Number || highlight.Type == Note || highlight.Type == NoteWt ||
+         highlight.Type == NoteWtOnlyDigit;
+}
+
+// Hides a wrong digit if the explanation shows another digit or notes in its cell. All other mistakes stay
+// visible, because players would think that the hint has removed them.
+void HideMistakes(const BoardModel& board, const Explanation& explanation, IBoardViewHighlightable& cells) {
+  for (const ExplanationStep& step : explanation.Steps)
+    for (const ZoneHighlight& highlight : step.Highlights)
+      if (ShowsDigitOrNotes(highlight) && board.Cells().GetCellState(highlight.Coord) == CellState::Error)
+        cells.HighlightCell(highlight.Coord, {HgType::DigitNum});
 }
 
 HintTextColours FindTextColours(const engine::Engine& engine) {
@@ -164,7 +173,7 @@ void SmartHintController::ShowStep(int index, PageDirection direction) {
   SmartHintView& view = View();
   view.KillCurrentStepTweens();
   _level->View.Cells().ClearSelection(DeselectCell, CellModifier::Default);
-  HideMistakes(_level->Board, HighlightableCells());
+  HideMistakes(_level->Board, _explanation, HighlightableCells());
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
   const auto format = [colours = FindTextColours(engine())](const HintText& text) {
