@@ -106,7 +106,7 @@ TEST_F(ThemeTableTest, ARowWithAnUnknownNameIsReported) {
 TEST_F(ThemesTest, CagesWithoutTheirOwnColourHaveTheFirstOne) {
   constexpr auto SelectedCage = PaletteColors::MulticolorPalette_Board_NearSelected;
   const Palette& colourTheme = _palettes[ThemeState::Color];
-  EXPECT_EQ(colourTheme.GetColor(SelectedCage, 2), Colour::FromRgb(0xFFE5AF));
+  EXPECT_EQ(colourTheme.GetColor(SelectedCage, 2), Colour::FromRgb(0xEED7A0));
   EXPECT_EQ(colourTheme.GetColor(SelectedCage, 9), colourTheme.GetColor(SelectedCage, 1));
   EXPECT_EQ(colourTheme.GetColor(PaletteColors::Settings_TextColor, 2), colourTheme.Settings.TextColor);
   EXPECT_FALSE(_palettes[ThemeState::White].IsMulticolor());

@@ -155,11 +155,11 @@ TEST_F(KakuroBoardTest, ShowsTheCombinationsForTheRunsOfTheSelectedCell) {
 
 TEST_F(KakuroBoardTest, ShowsOnlyTheDigitsOfTooManyCombinations) {
   auto& view = *_screen.view->node().GetInChildren<KakuroCombinationsView>();
-  const DigitSets fewSets{{1, 9}, {2, 8}}, manySets(11, {1, 2, 4});
+  const DigitSets fewSets{{1, 9}, {2, 8}}, manySets(12, {1, 2, 4, 7});
   view.Show({.Row = fewSets, .Column = manySets});
   const auto texts = view.node().GetAllInChildren<engine::Text>();
-  EXPECT_EQ(texts[0]->GetText(), "19 28");
-  EXPECT_EQ(texts[1]->GetText(), "1 2 4");
+  EXPECT_EQ(texts[0]->GetText(), "19   28");
+  EXPECT_EQ(texts[1]->GetText(), "1 2 4 7");
 }
 
 TEST_F(VariantBoardTest, CombinationsOfBothRunsHaveTheSameFontSizeAndDisappearInAPause) {
@@ -168,7 +168,8 @@ TEST_F(VariantBoardTest, CombinationsOfBothRunsHaveTheSameFontSizeAndDisappearIn
   auto& view = *_screen.view->node().GetInChildren<KakuroCombinationsView>();
   const auto texts = view.node().GetAllInChildren<engine::Text>();
   const float normalSize = texts[0]->FontSize();
-  view.SetCombinations("12", "1289 1379 1469 1478 1568 2369 2378 2459");
+  view.SetCombinations(
+      "12", "1289   1379   1469   1478   1568   2369   2378   2459   2468   2567   3458   3467   123");
   EXPECT_LT(texts[0]->FontSize(), normalSize);
   EXPECT_EQ(texts[0]->FontSize(), texts[1]->FontSize());
   _screen.gameWindow.OnPause.Invoke(true);

@@ -99,6 +99,22 @@ TEST_F(SmartHintTest, HardLevelCanBeWonWithHintsAloneDespiteAMistake) {
   EXPECT_TRUE(Sees("New game"));
 }
 
+// If the other mistakes disappeared, players would think that the hint had corrected them.
+TEST_F(SmartHintTest, MistakesStayVisibleExceptInTheCellThatTheHintFills) {
+  OpenWithHints("classic easy");
+  const int hintedCell = FindEmptyCells()[0], otherCell = FindEmptyCells()[1];
+  const int otherMistake = WrongDigit(otherCell);
+  Enter(hintedCell, WrongDigit(hintedCell));
+  Enter(otherCell, otherMistake);
+  Wait(1);
+  const CellPosition position{hintedCell % 9, hintedCell / 9};
+  ASSERT_TRUE(Hints().ShowSolution(
+      {HintSolution::obvious_singles, CorrectDigit(hintedCell), position, ZoneType::CELL, {}}));
+  Wait(1);
+  EXPECT_EQ(DigitAt(hintedCell), 0);
+  EXPECT_EQ(DigitAt(otherCell), otherMistake);
+}
+
 TEST_F(SmartHintTest, PlayerCanGoThroughTheStepsButNotCloseTheExplanationEarly) {
   OpenWithHints("classic easy");
   Tap("hint");
@@ -289,7 +305,7 @@ TEST_P(HintOnDeviceTest, AllTextsExistAndFitInAllLanguages) {
   engine::Node& panel = *drive::Screen(_engine).Find("panel")->FindDeep("caption")->Parent();
   ui::LocalizationController& localization = *ui::LocalizationController::Instance();
   const auto expectTextFits = [&](const char* nodeName, const HintText& hintText) {
-    const std::string text = FormatHintText(localization, hintText, base::Colour::White());
+    const std::string text = FormatHintText(localization, hintText, {});
     EXPECT_FALSE(text.empty()) << hintText.Key;
     EXPECT_EQ(text.find_first_of("{}[]"), std::string::npos) << "unreplaced placeholder: " << text;
     engine::Text& label = *panel.FindDeep(nodeName)->Get<engine::Text>();

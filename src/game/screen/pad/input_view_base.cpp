@@ -107,7 +107,8 @@ NumberButton::State InputViewBase::GetNumberState(int number, bool isInteractabl
           .IsEditsMode = _model->EditsMode,
           .IsFastMode = isFastMode,
           .IsChosen = isChosen,
-          .IsPale = _isDimmed || (isFastMode ? !isActiveInFastMode : isOtherNumberChosen)};
+          .IsPale = _isDimmed || (isFastMode ? !isActiveInFastMode : isOtherNumberChosen),
+          .IsDimmed = _isDimmed};
 }
 
 // --- digit buttons

@@ -17,6 +17,7 @@ class NumberButton final : public engine::Component,
  public:
   // Fields:
   //   button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed
+  //   mark: the image behind the digit while it is chosen
   //   digitSize, lowDigitSize: font sizes. The second one is used if the button is less than 64 high
   //   faceColour, pressedColour: the button's normal colour, and its colour while it is pressed
   //   usedColour: the button's colour if the digit can't be entered
@@ -40,6 +41,7 @@ class NumberButton final : public engine::Component,
     bool IsFastMode = false;  // the button then has no face, only a digit
     bool IsChosen = false;    // the player has chosen this digit
     bool IsPale = false;      // the digit is shown paler, for example because another one is chosen
+    bool IsDimmed = false;    // the whole number pad is switched off, for example during a pause
     friend bool operator==(const State&, const State&) = default;
   };
   void Show(const State& state);
@@ -80,6 +82,7 @@ class NumberButton final : public engine::Component,
   base::Ref<ui::PressButton> _button;
   base::Ref<engine::Image> _face;
   base::Ref<engine::Node> _shadow;
+  base::Ref<engine::Image> _mark;
   base::Ref<engine::Text> _digit;
   base::Ref<engine::Image> _dot;
   base::Ref<engine::Node> _bubble;

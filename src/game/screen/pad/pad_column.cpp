@@ -1,18 +1,26 @@
 #include "game/screen/pad/pad_column.h"
 
+#include <algorithm>
+
 #include "engine/scene/node.h"
 
 namespace game {
 
 namespace {
-constexpr float MinMargin = 8;  // minimum space above and below the column
-}
+constexpr float MinMargin = 8;        // space above and below the column, unless the screen is too small
+constexpr float MinBottomMargin = 4;  // always left below the column
+}  // namespace
 
 void PadColumn::Describe(engine::Fields& fields) {
   fields("numbers", _numbers);
   fields("tools", _tools);
   fields("roomy", _normalSizes);
   fields("tight", _tightSizes);
+}
+
+void PadColumn::SetTopMargin(float margin) {
+  _topMargin = margin;
+  node().RequestLayout();
 }
 
 void PadColumn::SetCentral(bool isCentral) {
@@ -33,9 +41,10 @@ void PadColumn::ArrangeVertically() {
   const float toolsHeight = _tools->Size().y;
   const auto totalHeight = [&](const Sizes& sizes) { return sizes.Height + sizes.Gap + toolsHeight; };
   const bool hasRoom = totalHeight(_normalSizes) + 2 * MinMargin <= availableHeight;
-  const Sizes& sizes = hasRoom ? _normalSizes : _tightSizes;
+  Sizes sizes = hasRoom ? _normalSizes : _tightSizes;
+  sizes.Height -= std::max(0.0f, _topMargin + totalHeight(sizes) + MinBottomMargin - availableHeight);
   const float freeHeight = availableHeight - totalHeight(sizes);
-  const float numbersTop = _isCentral ? freeHeight / 2 : freeHeight;
+  const float numbersTop = _isCentral ? std::max(freeHeight / 2, _topMargin) : freeHeight;
   const float toolsTop = numbersTop + sizes.Height + sizes.Gap;
   engine::PlaceChild(*_numbers, engine::Axis::Vertical, numbersTop, sizes.Height);
   engine::PlaceChild(*_tools, engine::Axis::Vertical, toolsTop, toolsHeight);

@@ -15,6 +15,8 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   void OnFieldsChanged() override { node().RequestLayout(); }
   void Arrange(engine::Axis axis) override;
 
+  // Leaves space above the column for text below the board.
+  void SetTopMargin(float margin);
   // If `isCentral` is false, the column is at the lower edge of the node.
   void SetCentral(bool isCentral);
 
@@ -34,6 +36,7 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   base::Ref<engine::Node> _tools;
   Sizes _normalSizes;
   Sizes _tightSizes;
+  float _topMargin = 0;
   bool _isCentral = true;
 };
 

@@ -16,15 +16,26 @@ bool IsEmptyOrWrong(const BoardModel& board, CellPosition position) {
   return state == CellState::Empty || state == CellState::Error;
 }
 
-void HideMistakes(const BoardModel& board, IBoardViewHighlightable& cells) {
-  for (int i = 0; i < board.Config().CellCount(); ++i)
-    if (board.Cells().GetCellState(i) == CellState::Error)
-      cells.HighlightCell(board.GetInverseFlattenIndex(i), {HgType::DigitNum});
+bool ShowsDigitOrNotes(const ZoneHighlight& highlight) {
+  using enum HighlightType;
+  return highlight.Type == Number || highlight.Type == Note || highlight.Type == NoteWt ||
+         highlight.Type == NoteWtOnlyDigit;
 }
 
-// Returns the colour of words such as "row" in the explanation.
-base::Colour FindZoneColour(const engine::Engine& engine) {
-  return engine::FindThemeColour(engine, engine::ParseThemeColour("@SmartHints:place")).value();
+// Hides a wrong digit if the explanation shows another digit or notes in its cell. All other mistakes stay
+// visible, because players would think that the hint has removed them.
+void HideMistakes(const BoardModel& board, const Explanation& explanation, IBoardViewHighlightable& cells) {
+  for (const ExplanationStep& step : explanation.Steps)
+    for (const ZoneHighlight& highlight : step.Highlights)
+      if (ShowsDigitOrNotes(highlight) && board.Cells().GetCellState(highlight.Coord) == CellState::Error)
+        cells.HighlightCell(highlight.Coord, {HgType::DigitNum});
+}
+
+HintTextColours FindTextColours(const engine::Engine& engine) {
+  const auto find = [&](std::string_view colour) {
+    return engine::FindThemeColour(engine, engine::ParseThemeColour(colour)).value();
+  };
+  return {.Zones = find("@SmartHints:place"), .Cells = find("@SmartHints:cells")};
 }
 }  // namespace
 
@@ -162,12 +173,11 @@ void SmartHintController::ShowStep(int index, PageDirection direction) {
   SmartHintView& view = View();
   view.KillCurrentStepTweens();
   _level->View.Cells().ClearSelection(DeselectCell, CellModifier::Default);
-  HideMistakes(_level->Board, HighlightableCells());
+  HideMistakes(_level->Board, _explanation, HighlightableCells());
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
-  const base::Colour zoneColour = FindZoneColour(engine());
-  const auto format = [zoneColour](const HintText& text) {
-    return FormatHintText(*ui::LocalizationController::Instance(), text, zoneColour);
+  const auto format = [colours = FindTextColours(engine())](const HintText& text) {
+    return FormatHintText(*ui::LocalizationController::Instance(), text, colours);
   };
   view.ConfigureStep(format(_explanation.TextCaption), format(step.TextMessage), step.Highlights, direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));

@@ -9,15 +9,6 @@
 namespace game {
 
 namespace {
-// Tags in the translated texts, and their replacements. [c1] isn't listed, because its colour depends on the
-// theme.
-constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
-    {"[/c1]", "</b></color>"},
-    {"[c2]", "<#34C759><b>"},
-    {"[/c2]", "</b></color>"},
-    {"(N)", "{0}"},
-}};
-
 // Replaces each "{0}" with the next digit. If there are more digits than placeholders, ignores the rest.
 std::string ReplaceRepeatedPlaceholder(std::string text, const std::vector<int>& digits) {
   constexpr std::string_view Placeholder = "{0}";
@@ -30,19 +21,29 @@ std::string ReplaceRepeatedPlaceholder(std::string text, const std::vector<int>&
   return text;
 }
 
-std::string ReplaceTags(std::string text, base::Colour zoneColour) {
+std::string OpeningTags(base::Colour colour) {
   constexpr std::size_t HexLengthWithoutAlpha = 7;  // "#RRGGBB"
-  const std::string zoneTag = "<" + zoneColour.ToHex().substr(0, HexLengthWithoutAlpha) + "><b>";
-  text = base::Replace(std::move(text), "[c1]", zoneTag);
-  for (const auto& [mark, tag] : Markup) text = base::Replace(std::move(text), mark, tag);
+  return "<" + colour.ToHex().substr(0, HexLengthWithoutAlpha) + "><b>";
+}
+
+// Replaces the marks in the translated texts.
+std::string ReplaceMarks(std::string text, const HintTextColours& colours) {
+  const std::array<std::pair<std::string_view, std::string>, 5> replacements{{
+      {"[c1]", OpeningTags(colours.Zones)},
+      {"[/c1]", "</b></color>"},
+      {"[c2]", OpeningTags(colours.Cells)},
+      {"[/c2]", "</b></color>"},
+      {"(N)", "{0}"},
+  }};
+  for (const auto& [mark, tags] : replacements) text = base::Replace(std::move(text), mark, tags);
   return text;
 }
 }  // namespace
 
 std::string FormatHintText(const ui::LocalizationController& localization, const HintText& text,
-                           base::Colour zoneColour) {
+                           const HintTextColours& colours) {
   std::string result = localization.GetValueByKey(text.Key + ZoneTextKeySuffix(text.Modifier));
-  if (text.HasTags) result = ReplaceTags(std::move(result), zoneColour);
+  if (text.HasTags) result = ReplaceMarks(std::move(result), colours);
   if (text.RepeatsPlaceholder) {
     result = ReplaceRepeatedPlaceholder(std::move(result), text.Numbers);
   } else if (!text.Numbers.empty()) {

@@ -1,5 +1,4 @@
-// Creates the text of a hint's explanation in the player's language. `zoneColour` highlights words for an
-// area of the board, such as "row".
+// Creates the text of a hint's explanation in the player's language.
 #pragma once
 
 #include <string>
@@ -10,7 +9,12 @@
 
 namespace game {
 
+struct HintTextColours {
+  base::Colour Zones;  // of words for an area of the board, such as "row"
+  base::Colour Cells;  // of words for the highlighted cells and digits
+};
+
 std::string FormatHintText(const ui::LocalizationController& localization, const HintText& text,
-                           base::Colour zoneColour);
+                           const HintTextColours& colours);
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "core/device/screen_utils.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
+#include "game/screen/pad/pad_column.h"
 #include "game/window/hint/smart_hint_controller.h"
 
 namespace game {
@@ -42,10 +43,21 @@ void GameWindowView::Initialize(InGameBarController& bar, InputController& input
 void GameWindowView::SetBoard(BoardController* board) {
   _board = board;
   _lastGameAreaSize = {};  // the new board hasn't been adjusted to the game area yet
+  if (board) LeaveSpaceBelowBoard(board->Model()->Config().Mode);
   if (board) engine::LayoutNow(node());
 }
 
 // --- layouts
+
+// The possible combinations of a kakuro level are shown between the board and the number pad.
+void GameWindowView::LeaveSpaceBelowBoard(base::GameMode mode) {
+  constexpr float CombinationsHeight = 14;
+  constexpr float CombinationsHeightOnTablets = 24;
+  float height = 0;
+  if (mode == base::GameMode::Kakuro)
+    height = core::ScreenUtils::IsTablet() ? CombinationsHeightOnTablets : CombinationsHeight;
+  _portraitGameView->InputView().node().Get<PadColumn>()->SetTopMargin(height);
+}
 
 void GameWindowView::ChooseLayout() {
   const bool isSideways = _landscapeGameView && core::ScreenUtils::IsLandscape();

@@ -67,6 +67,7 @@ class GameWindowView final : public ui::BaseWindowView {
 
  private:
   void ChooseLayout();
+  void LeaveSpaceBelowBoard(base::GameMode mode);
   void AttachLayout();
   static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
   void AdjustBoardToGameArea();

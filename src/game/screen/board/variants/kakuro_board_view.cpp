@@ -42,9 +42,13 @@ void KakuroBoardView::PlaceCaptionBelowBoard() {
   constexpr float CaptionScaleOnTablets = 15;
   // Distances from the lower edge of the board's background to the middle of the caption.
   constexpr float CaptionDistance = 9.5f;
-  constexpr float CaptionDistanceOnShortPhones = 3.5f;  // an advertisement moves the digit buttons up there
-  const float scale = core::ScreenUtils::IsTablet() ? CaptionScaleOnTablets : CaptionScale;
-  const float distance = core::ScreenUtils::IsShortPhone() ? CaptionDistanceOnShortPhones : CaptionDistance;
+  constexpr float CaptionDistanceOnShortPhones = 7;
+  constexpr float CaptionDistanceOnTablets = 12;
+  const bool isTablet = core::ScreenUtils::IsTablet();
+  const float scale = isTablet ? CaptionScaleOnTablets : CaptionScale;
+  const float distance = isTablet                            ? CaptionDistanceOnTablets
+                         : core::ScreenUtils::IsShortPhone() ? CaptionDistanceOnShortPhones
+                                                             : CaptionDistance;
   const engine::Node& boardBackground = *Window()->GameArea().Parent();
   const float windowUnitSize = std::abs(boardBackground.WorldScale().x);
   const float lowerEdge = boardBackground.WorldCorners()[0].y;

@@ -11,16 +11,17 @@
 namespace game {
 
 namespace {
-constexpr std::size_t MaxTextLength = 39;  // enough for eight combinations of four digits
+constexpr float TextGap = 1.2f;  // minimum distance between the texts for the row and the column
 
-// Returns for example "19 28 37 46".
+// Returns for example "19   28   37   46", or "-" if there are no sets.
 std::string ListDigitSets(const DigitSets& digitSets) {
+  constexpr std::string_view Gap = "   ";  // sets must not run together, because their digits are small
   std::string text;
   for (const std::vector<int>& digits : digitSets) {
-    if (!text.empty()) text += ' ';
+    if (!text.empty()) text += Gap;
     for (const int digit : digits) text += std::to_string(digit);
   }
-  return text;
+  return text.empty() ? "-" : text;
 }
 
 // Lists all digits that are part of any set, for example "1 2 3 5 7".
@@ -33,13 +34,6 @@ std::string ListDistinctDigits(const DigitSets& digitSets) {
     text += std::to_string(digit);
   }
   return text;
-}
-
-std::string FormatCombinations(const DigitSets& digitSets) {
-  if (digitSets.empty()) return "-";
-  const std::string listedSets = ListDigitSets(digitSets);
-  const bool fitsInLabel = listedSets.size() <= MaxTextLength;
-  return fitsInLabel ? listedSets : ListDistinctDigits(digitSets);
 }
 
 // Puts the label before the values, or after them in Arabic.
@@ -68,10 +62,16 @@ void KakuroCombinationsView::OnStart() {
 }
 
 void KakuroCombinationsView::Show(const KakuroCombinations& combinations) {
-  std::string rowText = FormatCombinations(combinations.Row);
-  std::string columnText = FormatCombinations(combinations.Column);
-  const bool hasChanged = rowText != _rowValuesText || columnText != _colValuesText;
-  if (hasChanged) SetCombinations(std::move(rowText), std::move(columnText));
+  SetCombinations(ListDigitSets(combinations.Row), ListDigitSets(combinations.Column));
+  if (DoTextsFit()) return;
+  // Shorten the longer text first. The other one may fit then.
+  const bool isRowLonger = _rowValuesText.size() > _colValuesText.size();
+  if (isRowLonger)
+    SetCombinations(ListDistinctDigits(combinations.Row), _colValuesText);
+  else
+    SetCombinations(_rowValuesText, ListDistinctDigits(combinations.Column));
+  if (!DoTextsFit())
+    SetCombinations(ListDistinctDigits(combinations.Row), ListDistinctDigits(combinations.Column));
 }
 
 void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::string colValuesText) {
@@ -79,18 +79,29 @@ void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::str
   _colValuesText = std::move(colValuesText);
   _rowText->SetText(AddLabel("row", _rowValuesText));
   _colText->SetText(AddLabel("col", _colValuesText));
-  FitBothTextsWithOneFontSize();
+  FitTexts();
 }
 
-// Gives both texts the same font size, which is small enough for both to fit.
-void KakuroCombinationsView::FitBothTextsWithOneFontSize() {
-  for (const auto& text : {_rowText, _colText}) text->SetAutoSize(_fontSizes.x, _fontSizes.y);
-  const float smallerSize = std::min(_rowText->FontSize(), _colText->FontSize());
-  for (const auto& text : {_rowText, _colText}) {
-    constexpr float Off = 0;
-    text->SetAutoSize(Off, Off);
-    text->SetSize(smallerSize);
-  }
+// Gives both texts the same font size. Each has half of the width, unless one needs more.
+void KakuroCombinationsView::FitTexts() {
+  for (const auto& text : {_rowText, _colText}) text->SetSize(_fontSizes.y);
+  const float width = node().Size().x;
+  const float neededWidth = _rowText->PreferredWidth() + TextGap + _colText->PreferredWidth();
+  const float fontSize = std::clamp(_fontSizes.y * width / neededWidth, _fontSizes.x, _fontSizes.y);
+  for (const auto& text : {_rowText, _colText}) text->SetSize(fontSize);
+  const float rowWidth = _rowText->PreferredWidth() + TextGap / 2;
+  const float columnWidth = _colText->PreferredWidth() + TextGap / 2;
+  const float boundary = std::min(std::max(width / 2, rowWidth), width - columnWidth);
+  const auto place = [width](engine::Node& text, float left, float right) {
+    text.SetX((left + right - width) / 2);
+    text.SetSize(engine::Axis::Horizontal, right - left);
+  };
+  place(_rowText->node(), 0, boundary);
+  place(_colText->node(), boundary, width);
+}
+
+bool KakuroCombinationsView::DoTextsFit() const {
+  return _rowText->PreferredWidth() + TextGap + _colText->PreferredWidth() <= node().Size().x;
 }
 
 }  // namespace game

@@ -10,7 +10,7 @@ namespace game {
 
 class KakuroCombinationsView final : public engine::Component {
  public:
-  // Fields: group, row, column, fontSizes (smallest and largest)
+  // Fields: group, row, column (centred next to each other in this node), fontSizes (smallest and largest)
   void Describe(engine::Fields& fields) override;
   void OnStart() override;
 
@@ -18,12 +18,13 @@ class KakuroCombinationsView final : public engine::Component {
   void SetCombinations(std::string rowValuesText, std::string colValuesText);
 
  private:
-  void FitBothTextsWithOneFontSize();
+  void FitTexts();
+  bool DoTextsFit() const;
 
   base::Ref<engine::OpacityGroup> _canvasGroup;
   base::Ref<engine::Text> _rowText;
   base::Ref<engine::Text> _colText;
-  base::Vec2 _fontSizes{8, 12};
+  base::Vec2 _fontSizes{10, 11};
   std::string _rowValuesText;
   std::string _colValuesText;
 };
