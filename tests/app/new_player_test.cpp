@@ -14,6 +14,7 @@
 namespace app {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
@@ -45,8 +46,8 @@ TEST_F(NewPlayer, ReadsHelpInTheirLanguageAndClosesItWithTheBackKey) {
   Tap("options");
   Tap("Hilfe");
   WaitFor("page/content");
-  EXPECT_THAT(Texts("page/content"),
-              ElementsAre(testing::AllOf(HasSubstr("Notizen"), Not(HasSubstr("{"))), "Hilfe", "Fertig"));
+  EXPECT_THAT(Texts("page/content"), testing::AllOf(Contains("Hilfe"), Contains(HasSubstr("Notizen")),
+                                                    testing::Each(Not(HasSubstr("{")))));
   Back();
   EXPECT_FALSE(Sees("page/content"));
   EXPECT_EQ(Screen(), "options");

@@ -12,6 +12,7 @@ namespace core {
 
 struct SettingsConfigItem {
   std::string_view titleLocalizationKey;
+  std::string_view icon;  // the name of a picture
   // Shown below the setting if it is the last one on its card in the settings window.
   std::string_view descriptionLocalizationKey;
   bool startValue = true;

@@ -8,8 +8,9 @@
 #include "ui/controls/vard_toggle.h"
 
 namespace engine {
+class Image;
 class OpacityGroup;
-}
+}  // namespace engine
 namespace ui {
 class LocalizedText;
 class VardButton;
@@ -37,8 +38,8 @@ enum class SettingsViewItemState { Single = 0, GroupStart = 1, GroupMiddle = 2, 
 
 class SettingsViewItem final : public engine::Component {
  public:
-  // Fields: toggle, title, description, descriptionPanel, space (above the first row of a card), background,
-  // popover (a template)
+  // Fields: toggle, icon, title, description, descriptionPanel, space (above the first row of a card),
+  // background, popover (a template)
   void Describe(engine::Fields& fields) override;
 
   void Init(base::SettingsItemType type, const core::SettingsConfigItem& config);
@@ -58,6 +59,7 @@ class SettingsViewItem final : public engine::Component {
   const core::SettingsConfigItem* _config = nullptr;
   bool _initialValue = false;  // the value when the window was opened
   base::Ref<ui::VardToggle> _toggle;
+  base::Ref<engine::Image> _icon;
   base::Ref<ui::LocalizedText> _title;
   base::Ref<ui::LocalizedText> _description;
   base::Ref<engine::Node> _descriptionPanel;

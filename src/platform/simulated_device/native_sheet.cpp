@@ -18,9 +18,7 @@ NativeSheet& NativeSheet::Open(engine::Engine& engine, std::string_view layout) 
 }
 
 void NativeSheet::OpenPage(engine::Engine& engine, const std::string& name) {
-  NativeSheet& sheet = Open(engine, "layouts/native/page");
-  sheet._title->SetKey("native_" + name + "_title");
-  sheet._text->SetKey("native_" + name + "_text");
+  Open(engine, "layouts/native/pages/" + name);
 }
 
 bool NativeSheet::IsOpen(const engine::Engine& engine) {
@@ -30,15 +28,13 @@ bool NativeSheet::IsOpen(const engine::Engine& engine) {
 void NativeSheet::Describe(engine::Fields& fields) {
   fields("content", _content);
   fields("close", _close);
-  fields.Optional("title", _title);
-  fields.Optional("text", _text);
   fields.Optional("bar", _bar);
 }
 
 void NativeSheet::OnCreate() {
   // The screen may rotate while the sheet is open, so use the same reference size for both axes.
   constexpr float PhoneReferenceSize = 375;
-  constexpr float TabletReferenceSize = 768;
+  constexpr float TabletReferenceSize = 640;
   const float size = engine().GetDevice().Profile().isTablet ? TabletReferenceSize : PhoneReferenceSize;
   if (auto* canvas = node().Get<engine::Canvas>()) canvas->SetReference({size, size});
   if (_close) Listen(_close->Clicked, [this] { node().Destroy(); });

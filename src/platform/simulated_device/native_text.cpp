@@ -6,14 +6,15 @@
 
 namespace platform {
 
-void NativeText::SetKey(std::string key) {
-  _key = std::move(key);
+void NativeText::OnCreate() {
   const auto* texts = core::ProjectContext::GetInstance<INativeTexts>();
   auto* text = node().Get<engine::Text>();
-  if (!texts || !text || _key.empty()) return;
-  text->SetText(texts->Find(_key));
-  if (texts->IsRightToLeft() && text->GetAlignX() == engine::AlignX::Left)
-    text->SetAlign(engine::AlignX::Right, text->GetAlignY());
+  if (texts && text && !_key.empty()) text->SetText(texts->Find(_key));
+}
+
+void NativeMirroring::OnCreate() {
+  const auto* texts = core::ProjectContext::GetInstance<INativeTexts>();
+  if (texts && texts->IsRightToLeft()) node().SetScale({-1, 1});
 }
 
 }  // namespace platform

@@ -21,11 +21,17 @@ class INativeTexts {
 class NativeText final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("key", _key); }
-  void OnCreate() override { SetKey(_key); }
-  void SetKey(std::string key);
+  void OnCreate() override;
 
  private:
   std::string _key;
+};
+
+// Mirrors its node in Arabic. Inside a mirrored node, pictures need this component, too, to look the same as
+// in other languages. Text doesn't need it.
+class NativeMirroring final : public engine::Component {
+ public:
+  void OnCreate() override;
 };
 
 }  // namespace platform

@@ -51,6 +51,7 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
   fields("line", _progressFill);
   fields("minimalLine", _minimalFillWidth);
   fields("lockedColour", _lockedColour);
+  fields("currentMonthColour", _currentMonthColour);
   fields("inProgressAt", _anchoredPosInProgress);
   fields("doneAt", _anchoredPosDone);
 }
@@ -61,7 +62,13 @@ void ChallengeCellView::OnCreate() {
 }
 
 void ChallengeCellView::OnFieldsChanged() {
-  if (_awardId != 0) _picture->GetImage().SetColour(_isCompleted ? base::Colour::White() : _lockedColour);
+  if (_awardId != 0) _picture->GetImage().SetColour(GetPictureColour());
+}
+
+base::Colour ChallengeCellView::GetPictureColour() const {
+  if (_isCompleted) return base::Colour::White();
+  if (_gallery->IsCupOfCurrentMonth(_awardId)) return _currentMonthColour;
+  return Lerp(_lockedColour, _currentMonthColour, _progress);
 }
 
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
@@ -69,10 +76,10 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   _completedMark->SetActive(_isCompleted);
   _progressBar->SetActive(!_isCompleted);
   _status->node().SetPosition(_isCompleted ? _anchoredPosDone : _anchoredPosInProgress);
-  float progress = 0;
+  _progress = 0;
   if (cup.RequiredValue != 0)
-    progress = static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue);
-  ShowProgress(progress);
+    _progress = std::min(static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue), 1.0f);
+  ShowProgress();
 
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = _gallery->GetMonthParam(cup.AwardId);
@@ -84,10 +91,9 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   OnFieldsChanged();
 }
 
-void ChallengeCellView::ShowProgress(float progress) {
-  _progressFill->SetActive(progress != 0 || _gallery->Manager().Settings().ShowProgressOnZero);
-  _progressFill->SetSizeDelta(
-      {std::max(_minimalFillWidth, std::min(progress, 1.0f) * _progressBar->Size().x), 0});
+void ChallengeCellView::ShowProgress() {
+  _progressFill->SetActive(_progress != 0 || _gallery->Manager().Settings().ShowProgressOnZero);
+  _progressFill->SetSizeDelta({std::max(_minimalFillWidth, _progress * _progressBar->Size().x), 0});
 }
 
 void ChallengeCellView::OnAwardClick() {

@@ -31,19 +31,20 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup for one month of daily challenges. Until it is complete, it is pale and has a progress bar. Tapping
-// it opens the month in the calendar.
+// The cup for one month of daily challenges. Until it is complete, it has a progress bar. Cups of previous
+// months are paler the less progress they have. Tapping a cup opens its month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
-  // Fields, in addition to those of the base class: button, mark, bar, line, minimalLine, lockedColour, and
-  // inProgressAt and doneAt (positions of the status text).
+  // Fields, in addition to those of the base class: button, mark, bar, line, minimalLine, lockedColour,
+  // currentMonthColour, and inProgressAt and doneAt (positions of the status text).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;
   void SetData(const AwardChallengeModel& cup);
 
  private:
-  void ShowProgress(float progress);
+  base::Colour GetPictureColour() const;
+  void ShowProgress();
   void OnAwardClick();
 
   base::Ref<ui::VardButton> _button;
@@ -52,9 +53,11 @@ class ChallengeCellView final : public AwardCell {
   base::Ref<engine::Node> _progressFill;
   float _minimalFillWidth = 6;
   base::Colour _lockedColour;
+  base::Colour _currentMonthColour;
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
   bool _isCompleted = false;
+  float _progress = 0;  // from 0 to 1
 };
 
 class EventCellView final : public AwardCell {
