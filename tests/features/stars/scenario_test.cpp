@@ -138,7 +138,7 @@ TEST_F(StarsScenario, ExceedingTheTimeLimitCostsAStar) {
   StartAfterFirstWin({.config = "holiday"});
   OpenGoalPopup();
   SaveScreenshot("stars_goal_v2");
-  const std::string goal = Read("body/text");
+  const std::string goal = Read("time/words");
   ASSERT_THAT(goal, MatchesRegex("Finish within [0-9]+ min for three stars"));
   const int limitMinutes = std::stoi(goal.substr(goal.find_first_of("0123456789")));
   Tap("ok");
