@@ -174,12 +174,16 @@ TEST_F(StarsScenario, ASecondChanceKeepsTheStreakEvenIfTheLevelWasLeft) {
   EXPECT_EQ(GetStreak(), 1);
 }
 
-TEST_F(StarsScenario, StartingAnotherLevelEndsTheStreak) {
+TEST_F(StarsScenario, StartingAnotherLevelEndsTheStreakAfterAWarning) {
   StartAfterFirstWin();
-  PlayAndWin();
-  EXPECT_EQ(GetStreak(), 1);
+  for (int win = 0; win < 2; ++win) PlayAndWin();
+  EXPECT_EQ(GetStreak(), 2);
   NewGame();
   test::EnterCorrectDigit(*this);
+  ToMenu();
+  Tap("start");
+  EXPECT_EQ(Read("choicesTitle"), "A new Sudoku replaces your saved one and ends your streak");
+  Back();
   NewGame("medium");
   EXPECT_EQ(GetStreak(), 0);
 }
