@@ -139,7 +139,7 @@ TEST_F(StarsScenario, ExceedingTheTimeLimitCostsAStar) {
   OpenGoalPopup();
   SaveScreenshot("stars_goal_v2");
   const std::string goal = Read("time/words");
-  ASSERT_THAT(goal, MatchesRegex("Finish within [0-9]+ min for three stars"));
+  ASSERT_THAT(goal, MatchesRegex("Finish within [0-9]+ min"));
   const int limitMinutes = std::stoi(goal.substr(goal.find_first_of("0123456789")));
   Tap("ok");
   Wait(limitMinutes * test::Minute);
