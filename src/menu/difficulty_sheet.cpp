@@ -53,13 +53,16 @@ void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings
     mustWarnAboutSavedLevel = _levelStarter.TryGetSavedProgress().has_value();
   }
   const auto* stars = ProjectContext::GetInstance<game::IDifficultyProgressController>();
+  const bool showsStars = stars && stars->IsActive();
+  const bool hasStreak = showsStars && stars->Streak() > 1;
+  const std::string warningKey = hasStreak ? "main_menu_replace_saved_streak" : "main_menu_replace_saved";
   const base::Ref<engine::Node> noButton;
   View().SetUp({.Difficulties = _levels.GetAvailableDifficulties(_settings.GameMode),
                 .CanRestart = _settings.RestartEnabled,
-                .WarnsAboutSavedLevel = mustWarnAboutSavedLevel,
+                .WarningKey = mustWarnAboutSavedLevel ? warningKey : "",
                 .MathPuzzle = FindOfferedMathPuzzle(),
                 .Locks = FindActiveLocks(),
-                .ShowsStars = stars && stars->IsActive(),
+                .ShowsStars = showsStars,
                 .Experience = _settings.DifficultiesExperience},
                _settings.IsTabletAnimation ? _settings.ButtonRt : noButton);
 }

@@ -82,7 +82,8 @@ void SelectLevelWindowView::SetUp(const Choices& choices, const base::Ref<engine
   for (const auto& [difficulty, row] : _buttons)
     row->node().SetActive(choices.Difficulties.contains(difficulty));
   _restartButton->node().SetActive(choices.CanRestart);
-  _title->SetActive(choices.WarnsAboutSavedLevel);
+  _title->node().SetActive(!choices.WarningKey.empty());
+  if (!choices.WarningKey.empty()) _title->SetKey(choices.WarningKey);
   SetMathPuzzle(choices.MathPuzzle);
   if (choices.Locks) SetButtonsStates(*choices.Locks, choices.Difficulties);
   if (choices.ShowsStars) SetButtonsDifficulty(choices.Difficulties);

@@ -42,7 +42,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   struct Choices {
     SelectLevelWindowView::Difficulties Difficulties;
     bool CanRestart = false;
-    bool WarnsAboutSavedLevel = false;
+    std::string WarningKey;  // says what the player loses by starting a level; can be empty
     std::optional<IMathPuzzleController::Level> MathPuzzle;
     const game::IUnlockDifficultyController* Locks = nullptr;  // null if all difficulties are unlocked
     bool ShowsStars = false;
@@ -73,7 +73,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   engine::Template _rowBlueprint;
   base::Ref<engine::Node> _rows;
   std::vector<std::pair<base::LevelDifficulty, base::Ref<ui::VardButtonWithImage>>> _buttons;
-  base::Ref<engine::Node> _title;
+  base::Ref<ui::LocalizedText> _title;
   base::Ref<ui::VardButton> _mathPuzzleButton;
   base::Ref<ui::LocalizedText> _mathPuzzleText;
   base::Ref<ui::VardButton> _restartButton;

@@ -39,8 +39,26 @@ TEST_F(TextTest, IsBrokenBetweenWords) {
               ElementsAre("one two  ", "three\n", "\n", "four"));
   EXPECT_EQ(AddText("stay\u00A0together here", {110, 50}).Lines().front().count, 14);
   EXPECT_EQ(AddText("世界世界", {33, 200}).Lines().size(), 2u);
-  EXPECT_THAT(GetLines(AddText("チームのロケット", {100, 200})), ElementsAre("チームの", "ロケット"));
   EXPECT_TRUE(AddText("", {30, 200}).Lines().empty());
+}
+
+TEST_F(TextTest, JapaneseIsBrokenBetweenPhrases) {
+  const std::vector<std::vector<std::string>> texts{{"チームの", "ロケット"},
+                                                    {"空いている", "マスを"},
+                                                    {"次は", "「中級」に"},
+                                                    {"数独の", "間違った", "数字"},
+                                                    {"そのため、", "メモを", "すべて"},
+                                                    {"もう一度お試しください"},
+                                                    {"行き詰まったら"}};
+  for (const auto& lines : texts) {
+    std::string text;
+    float widthOfLongest = 0;
+    for (const std::string& line : lines) {
+      text += line;
+      widthOfLongest = std::max(widthOfLongest, AddText(line, {500, 50}).PreferredWidth());
+    }
+    EXPECT_THAT(GetLines(AddText(text, {widthOfLongest, 200})), testing::ElementsAreArray(lines));
+  }
 }
 
 TEST_F(TextTest, AWordThatIsLongerThanTheLineIsDivided) {

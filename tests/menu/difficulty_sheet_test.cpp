@@ -47,7 +47,7 @@ TEST_F(DifficultySheetTest, OffersToRestartASavedLevelBeforeItIsReplaced) {
   const int savedLevelId = Get<game::CrossSceneData>().Config.LevelId;
   Do("tap back");
   Do("tap start");
-  EXPECT_THAT(Texts(), IsSupersetOf({"Your saved game will be replaced", "Restart"}));
+  EXPECT_THAT(Texts(), IsSupersetOf({"A new Sudoku replaces your saved one", "Restart"}));
   Do("tap cancel");
   EXPECT_EQ(TopScreen(), "start");
   EXPECT_FALSE(IsLossStored());
@@ -175,7 +175,7 @@ TEST_F(DifficultySheetTest, OffersClassicLevelsAfterAJigsawAndKillerLevelsAfterA
     Do("tap back");
   }
   openSheetFor(Jigsaw);
-  EXPECT_THAT(Texts(), Contains("Your saved game will be replaced"));
+  EXPECT_THAT(Texts(), Contains("A new Sudoku replaces your saved one"));
 }
 
 }  // namespace

@@ -87,7 +87,7 @@ class RewardedPopupTest : public test::WindowsUiTest {
 TEST_F(RewardedPopupTest, GrantsTheRewardAfterTheVideo) {
   RequestReward("rewarded_gameover");
   EXPECT_EQ(Find("text").Get<engine::Text>()->GetText(),
-            "You’ve made 3 mistakes. Watch a short video to keep playing.");
+            "You’ve made 3 mistakes. Watch a short video, and the last one won’t count.");
   Tap(*Find("adSlot").FindDeep("button"));
   RunSeconds(1);
   EXPECT_EQ(_granted, "for a video");

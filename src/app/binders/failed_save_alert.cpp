@@ -38,6 +38,7 @@ void ShowFailedSaveAlert(ui::WindowsManager& windows, const std::function<void()
   };
   ui::OpenSimplePopup(windows, {.TitleKey = "not_saved_title",
                                 .DescriptionKey = "not_saved_text",
+                                .Picture = "popups/something_wrong",
                                 .ScreenId = "not_saved",
                                 .Button1Data = {"common_ok", closeAlert}});
 }

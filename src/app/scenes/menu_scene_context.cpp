@@ -48,6 +48,7 @@ bool MenuSceneContext::ReportStartFailure() {
 void MenuSceneContext::ShowStartFailurePopup() {
   ui::VardPopupData alert{.TitleKey = "start_failed_title",
                           .TextKey = "start_failed_text",
+                          .Picture = "popups/something_wrong",
                           .ScreenId = "start_failed",
                           .Button1Data = {"common_close", [this] { engine().Quit(); }}};
   if (Windows().GetTop()) {

@@ -16,6 +16,24 @@ constexpr std::size_t JapaneseRules = 1;
 bool IsKana(char32_t c) {
   return c >= 0x3040 && c <= 0x30FF;
 }
+bool IsHiragana(char32_t c) {
+  return c >= 0x3040 && c <= 0x309F;
+}
+bool IsKanji(char32_t c) {
+  return c >= 0x4E00 && c <= 0x9FFF;
+}
+
+// Returns whether a Japanese line may be broken between these characters. The phrases that ICU finds
+// sometimes begin inside a word, such as いる in 空いている.
+bool MayBeginPhrase(char32_t previous, char32_t first) {
+  const auto isPreviousOneOf = [previous](std::u32string_view characters) {
+    return characters.find(previous) != std::u32string_view::npos;
+  };
+  // Hiragana usually continues the word before it, for example as an ending, but not after these particles.
+  if (IsHiragana(first)) return isPreviousOneOf(U"をがにへ、。・！？… \u3000\n");
+  // Kanji often continue a word after other kanji, and after the hiragana in お試し, 行き詰まる and 読み込む.
+  return !IsKanji(first) || !(IsKanji(previous) || isPreviousOneOf(U"おきみ"));
+}
 }  // namespace
 
 LineBreaker::~LineBreaker() {
@@ -50,8 +68,9 @@ void LineBreaker::FindBreaks(std::u32string_view text, std::vector<bool>& mayBre
   ubrk_setText(iterator, _utf16.data(), static_cast<int>(_utf16.size()), &status);
   if (U_FAILURE(status)) return;
   for (int lineEnd = ubrk_next(iterator); lineEnd != UBRK_DONE; lineEnd = ubrk_next(iterator)) {
-    const auto lastUnit = static_cast<std::size_t>(lineEnd - 1);
-    mayBreakAfter[_codePoints[lastUnit]] = true;
+    const std::size_t last = _codePoints[static_cast<std::size_t>(lineEnd - 1)];
+    const bool isEnd = last + 1 == text.size();
+    mayBreakAfter[last] = rules == NormalRules || isEnd || MayBeginPhrase(text[last], text[last + 1]);
   }
 }
 

@@ -55,6 +55,7 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
   ScreensAnalytics::SendScreen(Id, "start", FindReason(offeredDifficulty));
   ui::SimplePopupData popup{.TitleKey = "fast_giant_removal_popup_title",
                             .DescriptionKey = "fast_giant_removal_popup_text",
+                            .Picture = "popups/new_difficulties",
                             .ScreenId = std::string(Id),
                             .Button1Data = {"fast_giant_removal_popup_button_ok", createCloseAction("ok")},
                             .BackButtonClick = createCloseAction("back")};

@@ -27,8 +27,10 @@ constexpr std::array Alerts{
 
 VardPopupData PopupUtils::GetServiceAlert(ServiceAlert alert, Action onOk, Action onSupport) {
   const AlertTexts& texts = Alerts.at(static_cast<std::size_t>(alert));
+  const bool isOffline = alert == ServiceAlert::NoInternet;
   VardPopupData data{.TitleKey = std::string(texts.title),
                      .TextKey = std::string(texts.text),
+                     .Picture = isOffline ? "popups/no_connection" : "popups/something_wrong",
                      .ScreenId = std::string(texts.screenId),
                      .Button1Data = {std::string(Keys::AlertButtonKey), std::move(onOk)}};
   if (alert == ServiceAlert::SomethingWrong)

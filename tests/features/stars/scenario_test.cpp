@@ -138,8 +138,8 @@ TEST_F(StarsScenario, ExceedingTheTimeLimitCostsAStar) {
   StartAfterFirstWin({.config = "holiday"});
   OpenGoalPopup();
   SaveScreenshot("stars_goal_v2");
-  const std::string goal = Read("body/text");
-  ASSERT_THAT(goal, MatchesRegex("Finish within [0-9]+ min for three stars"));
+  const std::string goal = Read("time/words");
+  ASSERT_THAT(goal, MatchesRegex("Finish within [0-9]+ min"));
   const int limitMinutes = std::stoi(goal.substr(goal.find_first_of("0123456789")));
   Tap("ok");
   Wait(limitMinutes * test::Minute);
@@ -174,12 +174,16 @@ TEST_F(StarsScenario, ASecondChanceKeepsTheStreakEvenIfTheLevelWasLeft) {
   EXPECT_EQ(GetStreak(), 1);
 }
 
-TEST_F(StarsScenario, StartingAnotherLevelEndsTheStreak) {
+TEST_F(StarsScenario, StartingAnotherLevelEndsTheStreakAfterAWarning) {
   StartAfterFirstWin();
-  PlayAndWin();
-  EXPECT_EQ(GetStreak(), 1);
+  for (int win = 0; win < 2; ++win) PlayAndWin();
+  EXPECT_EQ(GetStreak(), 2);
   NewGame();
   test::EnterCorrectDigit(*this);
+  ToMenu();
+  Tap("start");
+  EXPECT_EQ(Read("choicesTitle"), "A new Sudoku replaces your saved one and ends your streak");
+  Back();
   NewGame("medium");
   EXPECT_EQ(GetStreak(), 0);
 }

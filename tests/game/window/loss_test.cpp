@@ -111,7 +111,7 @@ class SlowVideoTest : public LossTest {
     LoseAndWait();
     TapAndWait("Second chance", 5);
     TapAndWait("New game");
-    EXPECT_FALSE(Sees("Your saved game will be replaced"));
+    EXPECT_FALSE(Sees("A new Sudoku replaces your saved one"));
   }
 };
 

@@ -9,8 +9,10 @@ namespace {
 
 DailyChallengeVardPopupData MakeFailurePopup(const std::string& keyPrefix, std::string screenId,
                                              PopupReason reason) {
+  const bool isOffline = reason == PopupReason::no_internet;
   return {{.TitleKey = keyPrefix + "_title",
            .TextKey = keyPrefix + "_text",
+           .Picture = isOffline ? "popups/no_connection" : "popups/something_wrong",
            .ScreenId = std::move(screenId),
            .Button1Data = {"dc_tutorial_ok", {}}},
           reason};

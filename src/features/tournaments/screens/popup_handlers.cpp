@@ -40,6 +40,7 @@ void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, c
   };
   ui::VardPopupData popupData{.TitleKey = alert.title,
                               .TextKey = alert.text,
+                              .Picture = alert.offersHelp ? "popups/something_wrong" : "popups/no_connection",
                               .ScreenId = alert.screenId,
                               .Button1Data = {"tournaments_ok", close},
                               .SortingOrder = controller.Settings().PopUpOrder()};

@@ -125,6 +125,7 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
   ui::OpenSimplePopup(_services.Windows,
                       {.TitleKey = "second_chance_popup_title",
                        .DescriptionKey = "second_chance_popup_body",
+                       .Picture = "popups/start_over",
                        .ScreenId = std::string(WindowsId::AreYouSurePoup),
                        .Button1Data = {"second_chance_popup_button_no", [offerAgain] { offerAgain("no"); }},
                        .Button2Data = ui::VardPopupButtonData{"second_chance_popup_button_yes", restart},

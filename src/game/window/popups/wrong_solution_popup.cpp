@@ -18,6 +18,7 @@ void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClose
   };
   ui::OpenSimplePopup(windows, {.TitleKey = "wrong_solution_title",
                                 .DescriptionKey = "wrong_solution_text",
+                                .Picture = "popups/wrong_solution",
                                 .ScreenId = std::string(base::WindowsId::WrongSolutionWindow),
                                 .Button1Data = {"wrong_solution_show", showMistakes},
                                 .Button2Data = ui::VardPopupButtonData{"wrong_solution_cancel", close},
