@@ -89,7 +89,7 @@ void RegisterDeviceLayoutTypes(engine::Types& types) {
 void RegisterThemeTypes(engine::Types& types) {
   types.Add<GraphicThemeColor>("GraphicThemeColor");
   types.Add<ButtonThemeColor>("ButtonThemeColor");
-  types.Add<DarkPicture>("DarkPicture");
+  types.Add<ThemePictures>("ThemePictures");
   types.Add<ThemedColor>("ThemedColor");
   types.Add<ThemedColorList>("ThemedColorList");
   types.Add<ThemedSprite>("ThemedSprite");

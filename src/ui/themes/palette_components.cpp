@@ -30,14 +30,24 @@ void GraphicThemeColor::Recolour(const Palette& palette) {
   if (colour && graphic) graphic->SetColour(*colour);
 }
 
-// --- DarkPicture
+// --- ThemePictures
 
-void DarkPicture::OnCreate() {
+void ThemePictures::Describe(engine::Fields& fields) {
+  const auto nameFor = [this](ThemeState theme) -> std::string& {
+    return _names[static_cast<std::size_t>(theme)];
+  };
+  fields("sepia", nameFor(ThemeState::Sepia));
+  fields("black", nameFor(ThemeState::Black));
+  fields("color", nameFor(ThemeState::Color));
+}
+
+void ThemePictures::OnCreate() {
   auto& image = *node().Get<engine::Image>();
-  _normalName = image.PictureName();
+  for (std::string& name : _names)
+    if (name.empty()) name = image.PictureName();
   FollowTheme(*this, [this, &image](const Palette&) {
     const auto theme = core::ProjectContext::Get<GameThemeManager>().CurrentTheme();
-    image.SetPicture(theme == ThemeState::Black ? _name : _normalName);
+    image.SetPicture(_names[static_cast<std::size_t>(theme)]);
   });
 }
 

@@ -2,6 +2,8 @@
 // for a different colour on tablets.
 #pragma once
 
+#include <array>
+
 #include "base/enum_names.h"
 #include "engine/controls/button.h"
 #include "engine/draw/image.h"
@@ -25,15 +27,15 @@ class GraphicThemeColor final : public engine::Component {
   PaletteColors _colorTablet{};  // 0 means the same as `_color`
 };
 
-// Shows a different picture in the Image on the same node while the dark theme is selected.
-class DarkPicture final : public engine::Component {
+// Shows a different picture in the Image on the same node while one of these themes is selected. A theme
+// without a picture uses the one of the Image.
+class ThemePictures final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override { fields("name", _name); }
+  void Describe(engine::Fields& fields) override;  // Fields: sepia, black, color
   void OnCreate() override;
 
  private:
-  std::string _name;
-  std::string _normalName;
+  std::array<std::string, base::GetEnumValues<ThemeState>().size()> _names;  // indexed by ThemeState
 };
 
 enum class ButtonType { DefaultButton = 0, TextButton = 1, SettingsButton = 2, WinTextButton = 3 };

@@ -145,7 +145,7 @@ TEST_F(CompleteTournament, LeadsFromCalibrationToTrophiesAndNextTournament) {
   ReceiveTrophiesAfterEnd();
   ToMenu();
   Do("reveal banner_tournament");
-  EXPECT_THAT(Texts("banner_tournament"), Contains("Join"));
+  EXPECT_THAT(Texts("banner_tournament"), Contains("Play"));
 }
 
 TEST_F(TournamentScenario, ShowsRemainingCalibrationLevelsAfterWin) {

@@ -15,7 +15,8 @@ class TournamentsBannerView final : public engine::Component {
  public:
   // Fields:
   //
-  //   button, timer, badge, invitation, score
+  //   button, timer, badge, score
+  //   action: looks like a button. Hidden while players see their score instead
   //   points: the second line of the score
   //   active: a node that is only shown while the tournament is running
   //   finished: a node that is shown afterwards
@@ -35,7 +36,7 @@ class TournamentsBannerView final : public engine::Component {
   base::Ref<engine::Node> _badge;
   base::Ref<engine::Node> _activeState;
   base::Ref<engine::Node> _finishedState;
-  base::Ref<engine::Node> _invitation;
+  base::Ref<engine::Node> _action;
   base::Ref<ui::LocalizedText> _score;
   base::Ref<engine::Node> _pointsLabel;
 };
