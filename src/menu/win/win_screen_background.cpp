@@ -7,10 +7,12 @@
 namespace menu {
 
 void WinScreenBackground::Describe(engine::Fields& fields) {
+  fields("light", _light);
   fields("topVeil", _upperEdge);
   fields("lowerEdge", _lowerEdge);
   fields("upperGround", _upperBackground);
   fields("lowerGround", _lowerBackground);
+  fields("scrolledGround", _scrolledBackground);
   fields("floor", _fillBelowList);
 }
 
@@ -26,10 +28,15 @@ void WinScreenBackground::LayOut(const engine::Node& rays, float bestScoreHeight
   const float heightBelowList = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
   _lowerBackground->SetLowerLeftOffset({0, heightBelowList});
   _fillBelowList->SetSize(engine::Axis::Vertical, heightBelowList);
+
+  constexpr float RaysWidth = 0.7f;  // on each side, as a fraction of the screen's width
+  const float heightBelowRaysCentre = raysCentreY - background.LocalRect().y - heightBelowList;
+  _light->SetReach({std::max(heightBelowRaysCentre, background.Size().x * RaysWidth), heightBelowRaysCentre});
 }
 
 void WinScreenBackground::SetListEdgeAlphas(float upperAlpha, float lowerAlpha) {
   _upperEdge->SetAlpha(upperAlpha);
+  _scrolledBackground->SetAlpha(upperAlpha);
   _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(lowerAlpha);
 }
 
