@@ -156,8 +156,10 @@ bool DailyChallengeCalendarWindow::OnBackKey() {
 
 void DailyChallengeCalendarWindow::OnUpdate() {
   const Month* month = GetCurrentMonth();
-  const bool isDaySolved = month && IsComplete(month->SelectedDay().Data().Progress);
-  _parts.playText->SetKey(isDaySolved ? "dc_play_again" : "common_play");
+  if (!month) return;
+  const DailyChallengeCalendarDayData& day = month->SelectedDay().Data();
+  const bool looksSolved = IsComplete(day.Progress) && !day.IgnoreProgressForAnimation;
+  _parts.playText->SetKey(looksSolved ? "dc_play_again" : "common_play");
 }
 
 void DailyChallengeCalendarWindow::OnPlayButtonClick() {
