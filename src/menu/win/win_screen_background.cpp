@@ -29,9 +29,10 @@ void WinScreenBackground::LayOut(const engine::Node& rays, float bestScoreHeight
   _lowerBackground->SetLowerLeftOffset({0, heightBelowList});
   _fillBelowList->SetSize(engine::Axis::Vertical, heightBelowList);
 
-  constexpr float RaysWidth = 0.7f;  // on each side, as a fraction of the screen's width
+  constexpr base::Vec2 MinRaysReach{0.7f, 0.5f};  // as fractions of the screen's width and height
   const float heightBelowRaysCentre = raysCentreY - background.LocalRect().y - heightBelowList;
-  _light->SetReach({std::max(heightBelowRaysCentre, background.Size().x * RaysWidth), heightBelowRaysCentre});
+  const float raysHeight = std::max(heightBelowRaysCentre, background.Size().y * MinRaysReach.y);
+  _light->SetReach({std::max(raysHeight, background.Size().x * MinRaysReach.x), raysHeight});
 }
 
 void WinScreenBackground::SetListEdgeAlphas(float upperAlpha, float lowerAlpha) {

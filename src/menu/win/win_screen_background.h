@@ -13,9 +13,8 @@ class WinScreenBackground {
   void Describe(engine::Fields& fields);
 
   // Places the upper edge of the list below the best score, and its lower edge above the buttons. The two
-  // halves of the background meet behind the centre of `rays`, the rays of light around the board. The rays
-  // end above the buttons. If there is no main button, the list is taller by `missingButtonHeight`.
-  // Otherwise, this argument is 0.
+  // halves of the background meet behind the centre of `rays`, the rays of light around the board. If there
+  // is no main button, the list is taller by `missingButtonHeight`. Otherwise, this argument is 0.
   void LayOut(const engine::Node& rays, float bestScoreHeight, float missingButtonHeight);
   // The light behind the board fades out together with the upper edge of the list.
   void SetListEdgeAlphas(float upperAlpha, float lowerAlpha);

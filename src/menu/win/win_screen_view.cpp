@@ -229,7 +229,9 @@ void WinScreenView::SetExtraContentHeight(float extraHeight) {
 }
 
 // Returns the height of the visible part of the list in which the next widget would be cut off.
+// If there are no widgets, the main content fills half of the screen.
 float WinScreenView::GetHeightBelowVisibleWidgets() const {
+  if (_spacersForNoWidgets->IsSelfActive()) return _safeArea->Size().y / 2 - GetContentHeight();
   const engine::Node& list = ScrollContent();
   const float heightAboveWidgets = list.LocalRect().Max().y - _spacersForWidgets->BoundsIn(list).y;
   const float heightBelowList = list.Get<engine::Column>()->Settings().padding.bottom;
