@@ -391,7 +391,7 @@ TEST_F(WinFeaturesTest, TheListScrollsToItsSecondWidgetIfThereAreBestScores) {
   ShowWinScreen(result);
   const double boardMoves = 1.6, fiveWidgetsAppear = 0.5, pause = 1, scrolls = 1;
   EXPECT_NEAR(WaitForOpening(), boardMoves + fiveWidgetsAppear + pause + scrolls, 0.15);
-  EXPECT_NEAR(PlaceOf("B").Center().y, PlaceOf("scroll").Center().y, 0.5);
+  EXPECT_GT(PlaceOf("B").y, PlaceOf("more_below").Max().y - 0.1f) << "completely visible";
   SaveScreenshot("win-second");
 }
 

@@ -175,7 +175,7 @@ TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionNoMatterWhenTheTabletIsRot
   SaveScreenshot("win-turned-" + base::ToText(SecondsUntilRotation()));
   const base::Rect board = PlaceOf("frame");
   const base::Vec2 expectedCentre = PlaceOf("board_place").Center();
-  EXPECT_NEAR(board.height, 0.4 * PlaceOf("safe").height, 0.1);
+  EXPECT_NEAR(board.height, PlaceOf("board_place").height, 0.1);
   EXPECT_NEAR((board.Center() - expectedCentre).Length(), 0, 0.1);
   EXPECT_NEAR((PlaceOf("rays").Center() - expectedCentre).Length(), 0, 0.1);
   Tap("main");

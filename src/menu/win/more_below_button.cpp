@@ -6,13 +6,14 @@
 #include "engine/canvas/groups.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
+#include "game/flow/hooks/widget_controller.h"
+#include "menu/win/widget_list.h"
 
 namespace menu {
 
 namespace {
 // The arrow is only shown if the list continues for more than this distance below it, in canvas units.
-constexpr float MinLengthBelow = 32;
-constexpr float ScrolledViewFraction = 0.55f;
+constexpr float MinLengthBelow = 8;
 constexpr float ArrowFadeDuration = 0.2f;
 constexpr float ArrowScrollDuration = 0.4f;
 }  // namespace
@@ -20,7 +21,10 @@ constexpr float ArrowScrollDuration = 0.4f;
 void MoreBelowButton::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("group", _group);
-  fields.Optional("scroll", _scroll);  // set by the layout that contains the list
+  // The layout that contains the list sets these fields.
+  fields.Optional("scroll", _scroll);
+  fields.Optional("widgets", _widgetList);
+  fields.Optional("listTop", _listTop);
   fields("offered", _isAllowed);
 }
 
@@ -42,7 +46,7 @@ float MoreBelowButton::GetHiddenLengthBelow() const {
   const engine::Node& list = _scroll->Content();
   if (list.Size().y <= _scroll->Viewport().Size().y) return 0;
   const float contentEnd = list.LocalRect().y + list.Get<engine::Column>()->Settings().padding.bottom;
-  return node().BoundsIn(list).Center().y - contentEnd;
+  return node().BoundsIn(list).Max().y - contentEnd;
 }
 
 void MoreBelowButton::UpdateVisibility() {
@@ -55,17 +59,27 @@ void MoreBelowButton::UpdateVisibility() {
   _fadeTween.OnComplete([this] { _button->node().SetActive(_isShown); });
 }
 
-void MoreBelowButton::ScrollDown() {
-  if (!_isShown) return;
-  const float viewHeight = _scroll->Viewport().Size().y;
-  const float scrollableHeight = _scroll->Content().Size().y - viewHeight;
-  const float scrollDistance = viewHeight * ScrolledViewFraction;
-  const bool isLastStep = GetHiddenLengthBelow() - scrollDistance <= MinLengthBelow;
+base::Vec2 MoreBelowButton::FindPositionFor(const engine::Node& widget) const {
   base::Vec2 position = _scroll->NormalisedPosition();
-  if (isLastStep)
-    position.y = 0;
-  else
-    position.y = std::max(position.y - scrollDistance / scrollableHeight, 0.0f);
+  const float scrollableHeight = _scroll->Content().Size().y - _scroll->Viewport().Size().y;
+  if (scrollableHeight <= 0) return position;
+  const ListView view{.top = _listTop->BoundsIn(*_widgetList).y,
+                      .bottom = node().BoundsIn(*_widgetList).Max().y,
+                      .maxScrollDistance = position.y * scrollableHeight};
+  position.y -= FindScrollDistance(*_widgetList, widget, view) / scrollableHeight;
+  return position;
+}
+
+// Scrolls to the first widget that isn't completely visible.
+void MoreBelowButton::ScrollDown() const {
+  if (!_isShown) return;
+  const base::Vec2 currentPosition = _scroll->NormalisedPosition();
+  base::Vec2 position = currentPosition;
+  for (const engine::Node* child : _widgetList->Children()) {
+    const bool isWidget = child->IsSelfActive() && child->Get<game::AbstractWidgetController>();
+    if (isWidget && IsPartlyBelow(*child)) position = FindPositionFor(*child);
+    if (position.y < currentPosition.y) break;
+  }
   _scroll->Stop();
   engine::ScrollTo(*_scroll, position, ArrowScrollDuration);
 }

@@ -24,15 +24,19 @@ class MoreBelowButton final : public engine::Component,
   // If `isAllowed` is true, the arrow is visible while there is more of the list to scroll down to.
   void SetAllowed(bool isAllowed);
   bool IsPartlyBelow(const engine::Node& item) const;
+  // Returns the normalised position to which the list must scroll to show this widget.
+  base::Vec2 FindPositionFor(const engine::Node& widget) const;
 
  private:
   float GetHiddenLengthBelow() const;
   void UpdateVisibility();
-  void ScrollDown();
+  void ScrollDown() const;
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::ScrollView> _scroll;
+  base::Ref<engine::Node> _widgetList;  // the parent of the widgets
+  base::Ref<engine::Node> _listTop;     // the upper end of the area where widgets are completely visible
   bool _isAllowed = false;
   bool _isShown = false;
   engine::Tween _fadeTween;

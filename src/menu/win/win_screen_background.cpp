@@ -7,10 +7,12 @@
 namespace menu {
 
 void WinScreenBackground::Describe(engine::Fields& fields) {
+  fields("light", _light);
   fields("topVeil", _upperEdge);
   fields("lowerEdge", _lowerEdge);
   fields("upperGround", _upperBackground);
   fields("lowerGround", _lowerBackground);
+  fields("scrolledGround", _scrolledBackground);
   fields("floor", _fillBelowList);
 }
 
@@ -26,10 +28,16 @@ void WinScreenBackground::LayOut(const engine::Node& rays, float bestScoreHeight
   const float heightBelowList = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
   _lowerBackground->SetLowerLeftOffset({0, heightBelowList});
   _fillBelowList->SetSize(engine::Axis::Vertical, heightBelowList);
+
+  constexpr base::Vec2 MinRaysReach{0.7f, 0.5f};  // as fractions of the screen's width and height
+  const float heightBelowRaysCentre = raysCentreY - background.LocalRect().y - heightBelowList;
+  const float raysHeight = std::max(heightBelowRaysCentre, background.Size().y * MinRaysReach.y);
+  _light->SetReach({std::max(raysHeight, background.Size().x * MinRaysReach.x), raysHeight});
 }
 
 void WinScreenBackground::SetListEdgeAlphas(float upperAlpha, float lowerAlpha) {
   _upperEdge->SetAlpha(upperAlpha);
+  _scrolledBackground->SetAlpha(upperAlpha);
   _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(lowerAlpha);
 }
 

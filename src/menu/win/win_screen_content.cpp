@@ -86,13 +86,13 @@ void WinScreenContentProvider::Clear() {
 }
 
 void WinScreenContentProvider::SetMinHeight(engine::LayoutElement& element, float defaultValue) const {
-  if (IsDefaultContent()) return element.SetPreferred({element.Preferred().x, defaultValue});
+  if (IsDefaultContent()) return element.SetPreferred({element.Preferred().x, defaultValue + _extraHeight});
   ApplyMinHeightOfActiveContent(element);
 }
 
 void WinScreenContentProvider::ApplyMinHeightOfActiveContent(engine::LayoutElement& element) const {
-  const float height = _activeContent->MinHeight();
-  if (height < 0) return;
+  if (_activeContent->MinHeight() < 0) return;
+  const float height = _activeContent->MinHeight() + _extraHeight;
   element.SetMinimum({element.Minimum().x, height});
   element.SetPreferred({element.Preferred().x, height});
 }

@@ -64,6 +64,8 @@ class WinScreenContentProvider final : public engine::Component {
   void Show(WinScreenContentType type);
   void Clear();  // switches back to the board
   void SetMinHeight(engine::LayoutElement& element, float defaultValue) const;
+  // Makes the content taller than its minimum height. Call SetMinHeight() afterwards.
+  void SetExtraHeight(float height) { _extraHeight = height; }
   void AnimateContent();
   bool IsDefaultContent() const { return !_activeContent; }
   WinScreenContent* ActiveSpecificContent() const { return _activeContent.Get(); }
@@ -76,6 +78,7 @@ class WinScreenContentProvider final : public engine::Component {
   std::vector<base::Ref<engine::Node>> _defaultContent;
   std::vector<base::Ref<WinScreenContent>> _contents;
   base::Ref<WinScreenContent> _activeContent;
+  float _extraHeight = 0;
 };
 
 // Chooses the main content of the win screen.

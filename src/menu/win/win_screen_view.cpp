@@ -7,6 +7,7 @@
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
+#include "menu/win/widget_list.h"
 #include "menu/win/win_buttons.h"
 #include "menu/win/win_game_field_root.h"
 #include "ui/sound/playback_controller.h"
@@ -172,6 +173,7 @@ void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, u
   _moreBelowButton->SetAllowed(false);
   _shrinksPreviewOnScroll = false;
   SetDynamicScreenElements();
+  OnScrolled();
   RaycastsEnable(false);
   ClearPreviewData();
   _openingAnimation = CreateWinAnimation(*this, *_animationData, gameFieldRoot, std::move(onDone));
@@ -186,6 +188,7 @@ void WinScreenView::StartWinAnimation() {
 
 void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot) {
   _shrinksPreviewOnScroll = _spacersForWidgets->IsSelfActive();
+  OnScrolled();
   if (gameFieldRoot && PreviewHeight() > 0)
     gameFieldRoot->OnAfterWinAnimationInWinScreen(_background.BoardOrder());
 }
@@ -219,17 +222,43 @@ float WinScreenView::GetContentHeight() const {
   return _safeArea->Size().y * screenFraction;
 }
 
-// Adapts the size of the main content to the device, and arranges the rays and the background around it.
-void WinScreenView::SetDynamicScreenElements() {
-  const float contentHeight = GetContentHeight();
-  _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), contentHeight);
+void WinScreenView::SetExtraContentHeight(float extraHeight) {
+  _contentProvider->SetExtraHeight(extraHeight);
+  _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), GetContentHeight());
   engine::LayoutNow(node());
+}
+
+// Returns the height of the visible part of the list in which the next widget would be cut off.
+// If there are no widgets, the main content fills half of the screen.
+float WinScreenView::GetHeightBelowVisibleWidgets() const {
+  if (_spacersForNoWidgets->IsSelfActive()) return _safeArea->Size().y / 2 - GetContentHeight();
+  const engine::Node& list = ScrollContent();
+  const float heightAboveWidgets = list.LocalRect().Max().y - _spacersForWidgets->BoundsIn(list).y;
+  const float heightBelowList = list.Get<engine::Column>()->Settings().padding.bottom;
+  const float viewHeight = _scrollView->Scroll().Viewport().Size().y;
+  return GetHeightBelowWidgets(list, viewHeight - heightAboveWidgets - heightBelowList);
+}
+
+// Adapts the size of the main content to the device and the widgets, and arranges the rays and the background
+// around it.
+void WinScreenView::SetDynamicScreenElements() {
+  const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
+  const float missingButtonHeight = isButtonMissing ? MainButtonHeight : 0;
+  _scrollView->node().SetLowerLeftOffset({0, -missingButtonHeight});
+  SetExtraContentHeight(0);
+  const float extraHeight = GetHeightBelowVisibleWidgets();
+  const bool hasMoreWidgets = ScrollContent().Size().y > _scrollView->Scroll().Viewport().Size().y;
+  if (HasMainContent())
+    SetExtraContentHeight(extraHeight);
+  else if (hasMoreWidgets)
+    SetExtraContentHeight(extraHeight / 2);  // the other half remains empty below the widgets
+  const base::Vec2 contentSize = _levelContainer->Size();
+  const float squareSize = std::max(GetContentHeight(), std::min(contentSize.x, contentSize.y));
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
-    squareNode->SetSize({contentHeight, contentHeight});
+    squareNode->SetSize({squareSize, squareSize});
   PlaceRays();
   const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
-  const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
-  _background.LayOut(_rays->Place(), bestScoreHeight, isButtonMissing ? MainButtonHeight : 0);
+  _background.LayOut(_rays->Place(), bestScoreHeight, missingButtonHeight);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
 }
 
@@ -251,8 +280,9 @@ void WinScreenView::CalculateLevelPreviewScale() {
 
 void WinScreenView::OnScrolled() {
   const float upperEdgeAlpha = _scrollView->CalculateScrollGradientsAlpha().a;
-  // If the list can't be scrolled, there is no need to fade it out at its lower edge.
-  _background.SetListEdgeAlphas(upperEdgeAlpha, _scrollView->Scroll().isVertical ? 1.0f : 0.0f);
+  // The lower edge only fades out if the list can be scrolled, and after the opening animation.
+  const bool isLowerEdgeShown = _scrollView->Scroll().isVertical && _shrinksPreviewOnScroll;
+  _background.SetListEdgeAlphas(upperEdgeAlpha, isLowerEdgeShown ? 1.0f : 0.0f);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
 }

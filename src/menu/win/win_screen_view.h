@@ -75,6 +75,8 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
  private:
   bool HasMainContent() const { return _afterContentSpacer->IsSelfActive(); }
   float GetContentHeight() const;
+  void SetExtraContentHeight(float extraHeight);
+  float GetHeightBelowVisibleWidgets() const;
   void SetDynamicScreenElements();
   void PlaceRays();
   void CalculateLevelPreviewScale();

@@ -102,15 +102,8 @@ bool WinScreenWidgetsView::HasWidgetsWithFocus() const {
 
 void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper, float seconds,
                                           ui::Action onComplete) {
-  engine::ScrollView& scroll = _scroll.Scroll();
-  const float scrollableHeight = scroll.Content().Size().y - scroll.Viewport().Size().y;
-  if (!wrapper.Instance() || scrollableHeight <= 0) return ui::Run(onComplete);
-  const base::Rect content = scroll.Content().LocalRect();
-  const base::Rect widgetBounds = wrapper.Instance()->node().BoundsIn(scroll.Content());
-  // Scroll until the widget is in the middle of the visible part, or as far as the content allows.
-  const float scrollDistance = content.Max().y - widgetBounds.Center().y - scroll.Viewport().Size().y / 2;
-  const float target = std::clamp(1 - scrollDistance / scrollableHeight, 0.0f, 1.0f);
-  engine::ScrollTo(scroll, {scroll.NormalisedPosition().x, target}, seconds)
+  if (!wrapper.Instance() || !_moreBelowButton) return ui::Run(onComplete);
+  engine::ScrollTo(_scroll.Scroll(), _moreBelowButton->FindPositionFor(wrapper.Instance()->node()), seconds)
       .SetEase(ui::AnimationCurves::DefaultCurve)
       .OnComplete(std::move(onComplete));
 }

@@ -48,6 +48,20 @@ void ConnectRingToPrevious(engine::Mesh& mesh, int firstRingVertex, int vertices
       AddQuad(mesh, {next - verticesPerRing, next, current, current - verticesPerRing});
   }
 }
+
+// Adds stops so that the colour changes slowly near each of the original stops.
+std::vector<VardGradientPoint> SmoothStops(const std::vector<VardGradientPoint>& stops) {
+  constexpr int StepsBetweenStops = 16;
+  std::vector<VardGradientPoint> smoothStops{stops.front()};
+  for (std::size_t i = 1; i < stops.size(); ++i)
+    for (int step = 1; step <= StepsBetweenStops; ++step) {
+      const float progress = static_cast<float>(step) / StepsBetweenStops;
+      const float colourProgress = progress * progress * (3 - 2 * progress);
+      smoothStops.push_back({.Position = std::lerp(stops[i - 1].Position, stops[i].Position, progress),
+                             .Color = Lerp(stops[i - 1].Color, stops[i].Color, colourProgress)});
+    }
+  return smoothStops;
+}
 }  // namespace
 
 void VardGradientPoint::Describe(engine::Fields& fields) {
@@ -101,6 +115,7 @@ void GradientMeshEffect::ModifyMesh(engine::Mesh& mesh) {
 void VardGradientMeshEffect::Describe(engine::Fields& fields) {
   GradientMeshEffect::Describe(fields);
   fields("type", _type);
+  fields("smooth", _isSmooth);
 }
 
 void VardGradientMeshEffect::SetType(VardGradientType type) {
@@ -113,7 +128,7 @@ void VardGradientMeshEffect::BuildGradient(engine::Mesh& mesh,
   const base::Rect rect = node().LocalRect();
   const bool isVertical = _type == VardGradientType::VerticalLinear;
   mesh.Clear();
-  for (const VardGradientPoint& stop : stops) {
+  for (const VardGradientPoint& stop : _isSmooth ? SmoothStops(stops) : stops) {
     const float stopPosition = std::clamp(stop.Position, 0.0f, 1.0f);
     const int firstVertex = static_cast<int>(mesh.vertices.size());
     for (const float side : {0.0f, 1.0f}) {

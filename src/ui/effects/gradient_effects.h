@@ -60,14 +60,19 @@ class GradientMeshEffect : public engine::Component, public engine::IMeshModifie
 // A linear gradient. Nothing is drawn before the first stop or after the last one.
 class VardGradientMeshEffect final : public GradientMeshEffect {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: type; plus those of GradientMeshEffect
-  void SetType(VardGradientType type);             // currently unused
+  // Fields, in addition to those of GradientMeshEffect:
+  //
+  //   type
+  //   smooth: the colour changes slowly near each stop, so that no edge is visible there
+  void Describe(engine::Fields& fields) override;
+  void SetType(VardGradientType type);  // currently unused
 
  protected:
   void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& stops) const override;
 
  private:
   VardGradientType _type = VardGradientType::HorizontalLinear;
+  bool _isSmooth = false;
 };
 
 // A radial gradient that consists of concentric ellipses. The first stop is the centre. An ellipse at

@@ -39,6 +39,13 @@ void LightRays::Describe(engine::Fields& fields) {
   fields("reach", _radius);
 }
 
+void LightRays::SetReach(base::Vec2 distances) {
+  if (distances.y <= 0) return;
+  const float size = distances.y / _radius;
+  node().SetSize({size, size});
+  node().SetScale({distances.x / distances.y, 1});
+}
+
 void LightRays::BuildMesh(engine::Mesh& mesh) {
   for (int ray = 0; ray < _rayCount; ++ray) {
     const float degrees = FirstRayAngle + static_cast<float>(ray) * 360 / static_cast<float>(_rayCount);

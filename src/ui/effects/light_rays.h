@@ -17,6 +17,8 @@ class LightRays final : public engine::Graphic {
   //   width: the width of each ray in degrees
   //   core, reach: where a ray starts to fade and where it ends, as multiples of the node's height
   void Describe(engine::Fields& fields) override;
+  // Resizes the node so that the rays end at these distances from its centre.
+  void SetReach(base::Vec2 distances);
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:

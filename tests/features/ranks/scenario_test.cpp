@@ -139,6 +139,8 @@ TEST_F(RankScenario, TheAnimationIsCompleteAfterTheStatisticsWereOpened) {
   StartWith(UserProgressType::Rank2);
   NewGame("expert");
   Win();
+  WaitUntil("the screen accepts input", [&] { return CanTap("new_game"); });
+  Do("reveal all_statistics");
   Tap("All statistics", 8);
   Back(1);
   EXPECT_EQ(ReadRankAndPoints(), "2 20/100");

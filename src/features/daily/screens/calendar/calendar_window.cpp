@@ -16,6 +16,7 @@ void DailyChallengeCalendarWindow::Describe(engine::Fields& fields) {
   fields("previous", _parts.previousButton);
   fields("next", _parts.nextButton);
   fields("play", _parts.playButton);
+  fields("playText", _parts.playText);
   fields("playContent", _parts.playButtonContent);
   fields("loading", _parts.loadingIndicator);
   fields("flight", _parts.starFlight);
@@ -152,6 +153,14 @@ bool DailyChallengeCalendarWindow::OnBackKey() {
 }
 
 // --- starting a level
+
+void DailyChallengeCalendarWindow::OnUpdate() {
+  const Month* month = GetCurrentMonth();
+  if (!month) return;
+  const DailyChallengeCalendarDayData& day = month->SelectedDay().Data();
+  const bool looksSolved = IsComplete(day.Progress) && !day.IgnoreProgressForAnimation;
+  _parts.playText->SetKey(looksSolved ? "dc_play_again" : "common_play");
+}
 
 void DailyChallengeCalendarWindow::OnPlayButtonClick() {
   const Month* month = GetCurrentMonth();

@@ -30,7 +30,10 @@ float ResultStar::WindowTop() const {
 void ResultStar::SetRestPosition() {
   _restPosition = node().WorldPosition();
   _sky->CentreOn(node());
-  _rays->node().SetSize(node().Size());
+  constexpr float HeightBelowRays = 100, RaysWidth = 0.7f;  // the width is a fraction of the sky's width
+  const base::Rect sky = _sky->node().LocalRect();
+  const float raysHeight = node().BoundsIn(_sky->node()).Center().y - sky.y - HeightBelowRays;
+  _light->SetReach({std::max(raysHeight, sky.width * RaysWidth), raysHeight});
   OnLateUpdate();
 }
 

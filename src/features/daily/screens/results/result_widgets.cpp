@@ -7,12 +7,15 @@
 #include "engine/scene/fields.h"
 #include "features/daily/screens/results/widget_dependent_layout.h"
 #include "menu/win/reveal_widget.h"
+#include "menu/win/widget_list.h"
 
 namespace daily {
 
 void ResultWidgets::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("spacer", _spacer);
+  fields("star", _star);
+  fields("scrolledSky", _scrolledSky);
   fields("topVeil", _topFadingEdge);
   fields("bottomVeil", _bottomFadingEdge);
 }
@@ -29,6 +32,7 @@ void ResultWidgets::OnUpdate() {
     return std::clamp(hiddenHeight / AlphaStep, 0.0f, 1.0f);
   };
   _topFadingEdge->SetAlpha(getEdgeAlpha(1 - scrollPosition));
+  _scrolledSky->SetAlpha(_topFadingEdge->Alpha());
   _bottomFadingEdge->SetAlpha(getEdgeAlpha(scrollPosition));
 }
 
@@ -75,6 +79,9 @@ void ResultWidgets::OnWidgetStateChanged() {
 void ResultWidgets::UpdateWidgetLayout(bool hasWidgets) {
   _hasWidgets = hasWidgets;
   engine::Node& content = _scroll->Content();
+  engine::LinearLayoutSettings columnSettings = content.Get<engine::Column>()->Settings();
+  columnSettings.spacing = 0;
+  content.Get<engine::Column>()->SetSettings(columnSettings);
   _scroll->SetEnabled(hasWidgets);
   content.Get<engine::SizeFitter>()->SetEnabled(hasWidgets);
   if (!hasWidgets) {
@@ -120,9 +127,31 @@ engine::Sequence ResultWidgets::RevealWidgets() {
   return animation;
 }
 
+// Enlarges the star and the gaps around it, so that the visible part of the list ends between two widgets.
+void ResultWidgets::FillSpaceAboveWidgets() {
+  constexpr float MaxStarSize = 240;
+  constexpr float GapCount = 4;
+  const engine::Node& content = _scroll->Content();
+  auto& column = *content.Get<engine::Column>();
+  const float heightAboveWidgets = content.LocalRect().Max().y - node().BoundsIn(content).Max().y;
+  const float visibleHeight =
+      _scroll->Viewport().Size().y - heightAboveWidgets - column.Settings().padding.bottom;
+  const float extraHeight = menu::GetHeightBelowWidgets(node(), visibleHeight);
+  const float starSize = _star->Preferred().y;
+  const float largerStarSize = std::clamp(starSize + extraHeight, starSize, std::max(starSize, MaxStarSize));
+  _star->SetPreferred({largerStarSize, largerStarSize});
+  engine::LinearLayoutSettings settings = column.Settings();
+  settings.spacing = (extraHeight - (largerStarSize - starSize)) / GapCount;
+  column.SetSettings(settings);
+}
+
 void ResultWidgets::ScrollToTop() {
   UpdateWidgetLayout(_hasWidgets);
   engine::LayoutNow(_scroll->node());
+  if (_hasWidgets) {
+    FillSpaceAboveWidgets();
+    engine::LayoutNow(_scroll->node());
+  }
   _scroll->Stop();
   if (_hasWidgets) _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, 1});
 }

@@ -9,7 +9,9 @@ namespace daily {
 
 class ResultWidgets final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: scroll, spacer (a template), topVeil, bottomVeil
+  // Fields: scroll, spacer (a template), star (an element of the list above the widgets), topVeil,
+  // bottomVeil, scrolledSky (replaces the sky while the list is scrolled)
+  void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
 
   // Shows only widgets for which `configureWidget` returns true.
@@ -33,9 +35,12 @@ class ResultWidgets final : public engine::Component {
       const std::function<bool(game::AbstractWidgetController&)>& configureWidget);
   void OnWidgetStateChanged();
   void UpdateWidgetLayout(bool hasWidgets);
+  void FillSpaceAboveWidgets();
 
   base::Ref<engine::ScrollView> _scroll;
   engine::Template _spacer;
+  base::Ref<engine::LayoutElement> _star;
+  base::Ref<engine::OpacityGroup> _scrolledSky;
   base::Ref<engine::OpacityGroup> _topFadingEdge;
   base::Ref<engine::OpacityGroup> _bottomFadingEdge;
   std::vector<ShownWidget> _shownWidgets;

@@ -39,7 +39,6 @@ void SudokuDailyChallengeWinScreen::Describe(engine::Fields& fields) {
   DailyChallengeWinScreen::Describe(fields);
   fields("theme", _theme);
   fields("content", _content);
-  fields("outline", _outlineTemplate);
   fields("toasts", _toasts);
   fields("caption", _caption);
 }
@@ -154,11 +153,7 @@ bool SudokuDailyChallengeWinScreen::TryConfigureWidget(game::AbstractWidgetContr
   winScreenSettings.Difficulty = _levelResult.Difficulty;
   winScreenSettings.Time = _levelResult.Time;
   winScreenSettings.Trend = _levelResult.Trend;
-  const bool hasContent = settingsWidget->Configure(winScreenSettings, [this] { OpenStatistics(); });
-  if (!hasContent) return false;
-  // Add an outline, because the blue part of the widget would otherwise blend into the sky.
-  _outlineTemplate.Make(widget.ContentParent());
-  return true;
+  return settingsWidget->Configure(winScreenSettings, [this] { OpenStatistics(); });
 }
 
 void SudokuDailyChallengeWinScreen::NextLevel() {

@@ -29,7 +29,6 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   // Fields, in addition to those of the base class:
   //   theme, toasts
   //   content: hidden during an advertisement
-  //   outline: the template for the outline around some widgets
   //   caption: the button's text
   void Describe(engine::Fields& fields) override;
   void Open(game::SudokuDailyChallengeWinScreenSettings levelResult) override;
@@ -54,7 +53,6 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
 
   base::Ref<SudokuDailyChallengeWinScreenThemeSupport> _theme;
   base::Ref<engine::Node> _content;
-  engine::Template _outlineTemplate;
   base::Ref<engine::Node> _toasts;
   base::Ref<ui::LocalizedText> _caption;
 
