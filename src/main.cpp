@@ -12,6 +12,8 @@
 #include "engine/device/message_box.h"
 #include "engine/device/window.h"
 #include "engine/draw/bitmap.h"
+#include "platform/simulated_device/crash_reports.h"
+#include "platform/simulated_device/report_file.h"
 
 namespace {
 // The program's exit codes. After NoDisplay, the script ./play saves a screenshot of the menu instead. The
@@ -56,13 +58,14 @@ int main(int count, char** words) {
   options.engine.isOffscreen = false;
   options.engine.hasSimulatedClock = false;
   if (const auto status = app::ReadCommandLine(count, words, options)) return *status;
+  if (options.engine.dataFolder.empty())
+    return ExitWith(BadOptions,
+                    "Your home folder was not found. Use --data to choose a folder for your saved games.");
+  platform::StartWritingCrashReports(platform::ReportFile::PathIn(options.engine.dataFolder));
   if (!app::HasAssets(options.engine.assetsFolder))
     return ExitWithMessage(NoAssets, options,
                            "The folder \"assets\" next to " + options.engine.title +
                                " is missing or incomplete. Please install the game again.");
-  if (options.engine.dataFolder.empty())
-    return ExitWith(BadOptions,
-                    "Your home folder was not found. Use --data to choose a folder for your saved games.");
   if (!options.engine.isOffscreen && !HasDisplay())
     return ExitWith(NoDisplay,
                     "No display was found. The program sudoku-drive can run the game without one.");

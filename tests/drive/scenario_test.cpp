@@ -34,6 +34,8 @@ TEST_F(DrivenGame, WinsLevelsAndReadsEachEventOnlyOnce) {
   EXPECT_THAT(TakeEvents(), IsEmpty());
   ToMenu();
   EXPECT_THAT(Stack(), ElementsAre("start"));
+  KillAndStart();
+  EXPECT_THAT(TakeEvents("g_finish_anyGame"), IsEmpty());
 }
 
 TEST_F(DrivenGame, WinsOnATabletInFastModeAndWithNotesOn) {

@@ -217,9 +217,10 @@ std::string ReturnThroughLink(Game& game, const Arguments& arguments, json&) {
 }
 
 std::string ListNewAnalyticsEvents(Game& game, const Arguments&, json& response) {
-  const base::Path file = game.engine.Settings().dataFolder / "native" / "reports.jsonl";
+  const base::Path file = platform::ReportFile::PathIn(game.engine.Settings().dataFolder);
   const std::string reports = base::ReadText(file).value_or("");
-  const std::size_t firstNewByte = std::min(game.reportBytesRead, reports.size());
+  const std::size_t sessionStart = reports.rfind(platform::ReportFile::SessionStart);
+  const std::size_t firstNewByte = std::min(std::max(game.reportBytesRead, sessionStart), reports.size());
   game.reportBytesRead = reports.size();
 
   response["events"] = json::array();

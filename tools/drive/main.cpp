@@ -6,6 +6,8 @@
 #include "base/folder_lock.h"
 #include "engine/draw/renderer.h"
 #include "engine/web/web.h"
+#include "platform/simulated_device/crash_reports.h"
+#include "platform/simulated_device/report_file.h"
 #include "tools/drive/game_process.h"
 
 namespace {
@@ -38,6 +40,7 @@ int main(int argumentCount, char** arguments) {
   std::optional<drive::TemporarySaveFolder> temporaryFolder;
   if (options.engine.dataFolder.empty())
     options.engine.dataFolder = temporaryFolder.emplace("sudoku-drive").Path();
+  platform::StartWritingCrashReports(platform::ReportFile::PathIn(options.engine.dataFolder));
   const base::FolderLock lock(options.engine.dataFolder);
   if (lock.IsHeldByAnother()) {
     std::fputs("Another game is already using this data folder.\n", stderr);

@@ -73,7 +73,7 @@ SimulatedDevice::SimulatedDevice(engine::Engine& engine, DeviceScript script)
       _messages(engine),
       _sessions(engine, _messages, _storage),
       _ads(engine, _messages, _script.Ads),
-      _reportFile(engine.Settings().dataFolder / "native" / "reports.jsonl") {
+      _reports(ReportFile::PathIn(engine.Settings().dataFolder)) {
   AddLifecycleMethods();
   AddConsentMethods();
   AddIdentityMethods();
@@ -102,11 +102,6 @@ void SimulatedDevice::SendResponse(const std::string& message, std::string data)
 void SimulatedDevice::SendStates(const std::string& message, std::initializer_list<std::string_view> states) {
   for (const std::string_view state : states)
     SendResponse(message, Json(Json::Object{{"state", std::string(state)}}).ToText());
-}
-
-void SimulatedDevice::WriteReport(std::string_view kind, Json::Object entry) {
-  entry.emplace(entry.begin(), "kind", std::string(kind));
-  _reportFile << Json(std::move(entry)).ToText() << std::endl;
 }
 
 void SimulatedDevice::AddLifecycleMethods() {
@@ -163,24 +158,24 @@ void SimulatedDevice::AddReportMethods() {
     if (!parameters || !parameters->IsObject())
       base::LogError("SimulatedDevice.AnalyticsSendEvent",
                      "the parameters of " + id + " are not a JSON object: " + text);
-    WriteReport("event", {{"id", id}, {"parameters", parameters.value_or(Json())}});
+    _reports.Write("event", {{"id", id}, {"parameters", parameters.value_or(Json())}});
   });
   _methods.Add("Analytics", "AnalyticsSetProperty", [this](const std::string& key, const std::string& value) {
-    WriteReport("property", {{"key", key}, {"value", value}});
+    _reports.Write("property", {{"key", key}, {"value", value}});
   });
   _methods.Add("Analytics", "AnalyticsRemoveProperty", [this](const std::string& key) {
-    WriteReport("property", {{"key", key}, {"value", Json()}});
+    _reports.Write("property", {{"key", key}, {"value", Json()}});
   });
   _methods.Add("Crashlytics", "LogToFirebase", [this](const std::string& text) {
-    WriteReport("log", {{"text", text}});
+    _reports.Write("log", {{"text", text}});
   });
   _methods.Add("Crashlytics", "SetFirebaseCustomValue",
                [this](const std::string& key, const std::string& value) {
-                 WriteReport("value", {{"key", key}, {"value", value}});
+                 _reports.Write("value", {{"key", key}, {"value", value}});
                });
   _methods.Add(
       "Crashlytics", "LogEngineException", [this](const std::string& message, const std::string& frames) {
-        WriteReport("failure", {{"message", message}, {"frames", Json::Parse(frames).value_or(Json())}});
+        _reports.Write("failure", {{"message", message}, {"frames", Json::Parse(frames).value_or(Json())}});
       });
 }
 
@@ -310,7 +305,7 @@ void SimulatedDevice::AddNotificationMethods() {
                                  const std::string& text, const std::string& icon, const std::string& time) {
         cancelNotification(id);
         _notifications.push_back({id, channel, title, text, icon, time});
-        WriteReport("notification", {{"id", id}, {"title", title}, {"text", text}, {"time", time}});
+        _reports.Write("notification", {{"id", id}, {"title", title}, {"text", text}, {"time", time}});
       });
   _methods.Add("Notifications", "Cancel", cancelNotification);
   _methods.Add("Notifications", "CancelAll", [this] { _notifications.clear(); });

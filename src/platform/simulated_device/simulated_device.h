@@ -7,10 +7,10 @@
 #pragma once
 
 #include <deque>
-#include <fstream>
 #include <vector>
 
 #include "platform/simulated_device/method_table.h"
+#include "platform/simulated_device/report_file.h"
 #include "platform/simulated_device/simulated_ads.h"
 #include "platform/simulated_device/simulated_sessions.h"
 
@@ -63,7 +63,6 @@ class SimulatedDevice final : public INativeLayer {
 
   void SendResponse(const std::string& message, std::string data);
   void SendStates(const std::string& message, std::initializer_list<std::string_view> states);
-  void WriteReport(std::string_view kind, core::Json::Object entry);
   std::string DescribeLanguages() const;
 
   engine::Engine& _engine;
@@ -75,8 +74,7 @@ class SimulatedDevice final : public INativeLayer {
   MethodTable _methods;
   std::deque<NativeCall> _calls;
   std::vector<SimulatedNotification> _notifications;
-  // The log of analytics events, crash reports and similar data, with one JSON object per line.
-  std::ofstream _reportFile;
+  ReportFile _reports;
 };
 
 }  // namespace platform

@@ -1,0 +1,31 @@
+// The file native/reports.jsonl in the save folder. It contains what the game reports to its publisher, such
+// as analytics events and exceptions. Each line is a JSON object, whose member "kind" is the type of the
+// report.
+#pragma once
+
+#include <fstream>
+#include <string>
+#include <string_view>
+
+#include "base/files.h"
+#include "core/json/json_value.h"
+
+namespace platform {
+
+class ReportFile {
+ public:
+  // The beginning of the first report of each session.
+  static constexpr std::string_view SessionStart = R"({"kind":"session")";
+  static base::Path PathIn(const base::Path& saveFolder) { return saveFolder / "native" / "reports.jsonl"; }
+
+  // Begins a new session. Keeps the reports of earlier sessions, unless the file has become too large. In
+  // that case, deletes the older half.
+  explicit ReportFile(const base::Path& path);
+
+  void Write(std::string_view kind, core::Json::Object report);
+
+ private:
+  std::ofstream _file;
+};
+
+}  // namespace platform
