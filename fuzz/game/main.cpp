@@ -11,6 +11,7 @@
 
 #include "base/runtime.h"
 #include "base/terms/window_ids.h"
+#include "base/text.h"
 #include "fuzz/frame/damage.h"
 #include "fuzz/frame/fuzz_target.h"
 #include "fuzz/game/folders.h"
@@ -30,6 +31,7 @@ class FuzzRound {
     // Take the player out of the math puzzle's A/B test, which would disable the holiday event.
     _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + feature.serverSettings + "}";
     if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
+    if (OneIn(3, _random)) _game.setup.options += base::Format(" --slow-device --seed {0}", roundNumber);
   }
 
   void PlayWithDamagedResponses() {

@@ -88,6 +88,9 @@ const std::array Options{
            }},
     Option{"--offline", nullptr, "starts without a network connection",
            [](StartOptions& options, Text) { return options.isOffline = true; }},
+    Option{"--slow-device", nullptr,
+           "simulates a slow device, on which files, pictures and responses take longer",
+           [](StartOptions& options, Text) { return options.engine.isDeviceSlow = true; }},
     Option{"--start", "MODE DIFFICULTY", "opens a level immediately, for example: --start jigsaw hard",
            [](StartOptions& options, Text level) {
              return ParseLevelRequest(level, options.level.emplace()).empty();

@@ -98,6 +98,14 @@ struct Engine::Parts {
     scenes.emplace(engine);
   }
 
+  // A slow device shows some frames for up to three refreshes of the display, and sometimes stops for more
+  // than a second.
+  double ChooseSimulatedFrameSeconds() {
+    if (!settings.isDeviceSlow) return SecondsPerFrame;
+    const bool isInterrupted = runtime.random.Value() < 0.01;
+    return SecondsPerFrame * (isInterrupted ? runtime.random.Range(10, 90) : runtime.random.Range(1, 4));
+  }
+
   EngineSettings settings;
   base::Runtime runtime;
   Device device;
@@ -157,7 +165,8 @@ Engine& Engine::Current() {
 
 void Engine::UpdateTime(double now) {
   Parts& parts = *_parts;
-  const bool hasFixedStep = parts.settings.hasSimulatedClock || !parts.previousFrameTime;
+  const bool areFramesEqual = parts.settings.hasSimulatedClock && !parts.settings.isDeviceSlow;
+  const bool hasFixedStep = areFramesEqual || !parts.previousFrameTime;
   const double secondsPassed = hasFixedStep ? SecondsPerFrame : now - *parts.previousFrameTime;
   parts.previousFrameTime = now;
   parts.unscaledDelta = std::min(static_cast<float>(secondsPassed), MaxDeltaTime);
@@ -170,7 +179,7 @@ void Engine::UpdateTime(double now) {
 void Engine::Frame() {
   Parts& parts = *_parts;
   if (parts.settings.hasSimulatedClock)
-    static_cast<base::SimulatedClock&>(*parts.runtime.clock).Advance(SecondsPerFrame);
+    static_cast<base::SimulatedClock&>(*parts.runtime.clock).Advance(parts.ChooseSimulatedFrameSeconds());
   const double now = parts.runtime.clock->Monotonic();
   UpdateTime(now);
   parts.window->HandleEvents();

@@ -61,6 +61,10 @@ struct EngineSettings {
   bool isOffscreen = true;  // renders the same frames, but without a window
   // Uses a simulated clock, which advances by 1/60 s per frame, instead of the system clock.
   bool hasSimulatedClock = true;
+  // Simulates a slow device. Background work (see Job), pictures and responses of the simulated servers take
+  // longer. With the simulated clock, frames also take different times. All delays are random, but the same
+  // seed results in the same delays.
+  bool isDeviceSlow = false;
   std::optional<base::DateTime> now;  // start time of the clock; the current time by default
   // The seed for random numbers. 0 means a random seed. With the simulated clock, 0 means the clock's start
   // time, so that a run can be repeated.

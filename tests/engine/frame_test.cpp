@@ -1,5 +1,6 @@
 #include "engine/content/assets.h"
 #include "engine/motion/animate.h"
+#include "engine/motion/job.h"
 #include "engine/scene/component.h"
 #include "tests/support/game_test.h"
 
@@ -118,6 +119,37 @@ TEST_F(FrameTest, ALongFrameCountsAsAQuarterOfASecond) {
     engine.Frame();
     EXPECT_NEAR(engine.DeltaTime(), deltaTime, 1e-6);
   }
+}
+
+TEST_F(FrameTest, ASlowDeviceDelaysBackgroundWorkInTheSameWayInEachRun) {
+  const auto getFrameTimesUntilWorkEnds = [this] {
+    Engine engine({.dataFolder = _folder, .isDeviceSlow = true, .seed = 1});
+    bool hasWorked = false;
+    const Job job(engine, [&hasWorked] { hasWorked = true; });
+    std::vector<double> frameTimes;
+    while (!job.IsDone()) {
+      EXPECT_FALSE(hasWorked);
+      engine.Frame();
+      frameTimes.push_back(engine.GetRuntime().clock->Monotonic());
+    }
+    EXPECT_TRUE(hasWorked);
+    return frameTimes;
+  };
+  const std::vector<double> frameTimes = getFrameTimesUntilWorkEnds();
+  EXPECT_GT(frameTimes.size(), 1u);
+  EXPECT_GT(frameTimes.back(), static_cast<double>(frameTimes.size()) / 60);
+  EXPECT_EQ(getFrameTimesUntilWorkEnds(), frameTimes);
+}
+
+TEST_F(FrameTest, DelayedWorkIsDoneBeforeItsJobIsDestroyed) {
+  Engine engine({.dataFolder = _folder, .isDeviceSlow = true});
+  std::string steps;
+  {
+    const Job first(engine, [&steps] { steps += "first "; });
+    const Job second(
+        engine, [&steps] { steps += "second"; }, &first);
+  }
+  EXPECT_EQ(steps, "first second");
 }
 
 class SceneChangeTest : public FrameTest {

@@ -11,8 +11,10 @@
 namespace drive {
 
 void PassTime(engine::Engine& engine, double seconds) {
-  const auto frameCount = std::llround(seconds / FrameSeconds);
-  for (auto frame = 0LL; frame < frameCount && !engine.IsQuitting(); ++frame) {
+  const base::Clock& clock = *engine.GetRuntime().clock;
+  // Subtract half a frame. Otherwise, rounding errors could add another frame.
+  const double endTime = clock.Monotonic() + seconds - FrameSeconds / 2;
+  while (clock.Monotonic() < endTime && !engine.IsQuitting()) {
     if (auto* runner = core::ProjectContext::GetInstance<IFrameRunner>())
       runner->RunFrame(engine);
     else

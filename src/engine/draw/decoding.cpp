@@ -70,6 +70,12 @@ void PictureSettings::Describe(Fields& fields) {
 }
 
 bool IsReadyToShow(const Engine& engine, const Picture& picture) {
+  // On a simulated slow device, all pictures become ready in the same frames, so that screens with many
+  // pictures don't wait longer than others.
+  constexpr std::uint32_t FramesBetweenReadyPictures = 30;
+  const bool isDelayed =
+      engine.Settings().isDeviceSlow && engine.FrameNumber() % FramesBetweenReadyPictures != 0;
+  if (isDelayed) return false;
   return engine.Settings().hasSimulatedClock || !picture.GetTexture().IsDecoding();
 }
 

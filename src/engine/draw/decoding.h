@@ -30,7 +30,8 @@ struct PictureSettings {
 std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
                                        const PictureSettings& settings = {});
 
-// Always returns true with the simulated clock, because each frame then waits for its pictures.
+// With the simulated clock, each frame waits for its pictures, so this always returns true. The exception is
+// a simulated slow device (EngineSettings::isDeviceSlow), where it only returns true in some frames.
 bool IsReadyToShow(const Engine& engine, const Picture& picture);
 
 }  // namespace engine

@@ -6,19 +6,19 @@
 //
 // With the simulated clock, the constructor blocks until the work is done, and IsDone returns true from the
 // next frame on. Otherwise, the work could take a different number of frames in each run, and tests could get
-// different results.
+// different results. If EngineSettings::isDeviceSlow is set, the work instead starts a random number of
+// frames later, in the frame in which IsDone first returns true.
 #pragma once
 
 #include <cstdint>
 #include <functional>
-#include <future>
+#include <memory>
 
 namespace engine {
 
 class Engine;
 
-// Copies refer to the same job. Destroying the last copy waits until the work has ended, unless another job
-// is still waiting for this one.
+// Copies refer to the same job. Destroying the last copy waits until the work has ended.
 class Job {
  public:
   Job() = default;  // a job that is already done
@@ -29,9 +29,11 @@ class Job {
   void Wait() const;    // rethrows an exception that was thrown by the work
 
  private:
+  struct Work;
+
   const Engine* _engine = nullptr;
-  std::uint32_t _startFrame = 0;
-  std::shared_future<void> _result;
+  std::uint32_t _earliestEndFrame = 0;
+  std::shared_ptr<Work> _work;  // null if the job is done from the beginning
 };
 
 }  // namespace engine

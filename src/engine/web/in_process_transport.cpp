@@ -77,6 +77,9 @@ void InProcessTransport::PrepareResponse(Exchange& exchange) {
   SentRequest request{transfer.method, transfer.address, transfer.headers, std::move(exchange.uploaded)};
   const ServerResponse& response = exchange.response.emplace(_responder(std::move(request)));
   exchange.responseTime = *exchange.uploadEndTime + response.delay;
+  constexpr double MaxDelayOfSlowDevice = 0.5;
+  if (_engine.Settings().isDeviceSlow)
+    exchange.responseTime += _engine.GetRuntime().random.Value() * MaxDelayOfSlowDevice;
   exchange.contentSize = response.body.size();
   if (response.file.empty()) return;
 

@@ -284,6 +284,15 @@ TEST_F(AvatarRules, ANewCatalogueOnlyChangesTheCostOfAvatarsWithoutProgress) {
   EXPECT_EQ(_store.Data.UserAvatarId, Unlocked);
 }
 
+TEST_F(AvatarRules, ANewCatalogueReplacesADamagedAvatarThatRequiresNothing) {
+  constexpr AvatarId Damaged = 1;
+  SetAvatarCosts({{Damaged, 10}});
+  _store.GetBasicModel(Damaged)->Progress = {{test::Points, {.Required = 0}},
+                                             {test::Wins, {.Current = 4, .Required = 10}}};
+  SetAvatarCosts({{Damaged, 10}});
+  EXPECT_EQ(FormatProgress(), "1:0/10");
+}
+
 TEST_F(AvatarRules, ProgressOfARemovedAvatarMovesToTheNextAvatar) {
   constexpr AvatarId Removed = 2, Next = 5, Last = 3;
   SetAvatarCosts({{Removed, 10}, {Last, 10}});

@@ -127,6 +127,18 @@ TEST_F(MathScenario, TheTutorialExplainsTapsAndDrags) {
   EXPECT_EQ(Grid().HoleOf(TileToDrag), CellForDraggedTile);
 }
 
+TEST_F(MathScenario, TheTooltipFitsItsTextIfTheTutorialIsFirstOpenedFromTheOptions) {
+  Start();
+  OpenMathPuzzle();
+  Tap("skip");
+  KillAndStart();
+  OpenMathPuzzle();
+  Tap("header/options");
+  Tap("howToPlay");
+  EXPECT_TRUE(Sees("tooltip"));
+  EXPECT_EQ(Do("cuts").Get("cuts").ToText(), "[]");
+}
+
 TEST_F(MathScenario, LevelsFollowOneAfterAnother) {
   Start();
   OpenMathPuzzle();

@@ -52,6 +52,11 @@ void MathPuzzleTutorial::OnCreate() {
   _clicks.Add(_parts.skip, [this] { Skip(); });
 }
 
+// Show() may be called before the window opens, when its text can't be measured yet.
+void MathPuzzleTutorial::OnEnable() {
+  if (_stepIndex < StepCount) PointAtTargets();
+}
+
 void MathPuzzleTutorial::Show(GridMathPuzzle& grid, int pageIndex, game::TutorialSource source,
                               std::function<void()> onFinish) {
   _grid = grid;

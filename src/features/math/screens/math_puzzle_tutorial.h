@@ -14,6 +14,7 @@ class MathPuzzleTutorial final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: step, skip, finger, tooltip, arrow, text, signs
   void OnCreate() override;
+  void OnEnable() override;
 
   // `onFinish` is called after the last step, or when the player skips the tutorial.
   void Show(GridMathPuzzle& grid, int pageIndex, game::TutorialSource source, std::function<void()> onFinish);
