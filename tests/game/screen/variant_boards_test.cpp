@@ -162,6 +162,19 @@ TEST_F(KakuroBoardTest, ShowsOnlyTheDigitsOfTooManyCombinations) {
   EXPECT_EQ(texts[1]->GetText(), "1 2 4 7");
 }
 
+TEST_F(KakuroBoardTest, ListsAllCombinationsIfASlightlySmallerFontIsEnough) {
+  auto& view = *_screen.view->node().GetInChildren<KakuroCombinationsView>();
+  const engine::Text& column = *view.node().GetAllInChildren<engine::Text>()[1];
+  const float normalSize = column.FontSize();
+  DigitSets sets;
+  do {
+    sets.push_back({1, 2, 4, 7});
+    view.Show({.Row = {{1, 9}}, .Column = sets});
+  } while (column.FontSize() == normalSize && sets.size() < 20);
+  EXPECT_LT(column.FontSize(), normalSize);
+  EXPECT_TRUE(column.GetText().starts_with("1247")) << column.GetText();
+}
+
 TEST_F(VariantBoardTest, CombinationsOfBothRunsHaveTheSameFontSizeAndDisappearInAPause) {
   _screen.services.Services().BindExisting<IGameWindow>(_screen.gameWindow);
   _screen.Open(CreateSampleKakuro());

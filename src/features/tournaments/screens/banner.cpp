@@ -13,7 +13,7 @@ void TournamentsBannerView::Describe(engine::Fields& fields) {
   fields("badge", _badge);
   fields("active", _activeState);
   fields("finished", _finishedState);
-  fields("action", _action);
+  fields("invitation", _invitation);
   fields("score", _score);
   fields("points", _pointsLabel);
 }
@@ -22,9 +22,9 @@ void TournamentsBannerView::UpdateTexts(const TournamentEvent& tournament, const
   _badge->SetActive(tournament.NeedShowBannerBadge());
   const bool hasJoined = tournament.IsCalibrated() && tournament.Data.Progress().VisitedLeaderboards;
   const bool isFinished = tournament.State() == TournamentState::Finished;
-  _action->SetActive(isFinished || !hasJoined);
-  _action->GetInChildren<ui::LocalizedText>()->SetKey(isFinished ? "tournaments_banner_finished"
-                                                                 : "tournaments_banner_partcipate");
+  _invitation->SetActive(isFinished || !hasJoined);
+  _invitation->GetInChildren<ui::LocalizedText>()->SetKey(isFinished ? "tournaments_banner_finished"
+                                                                     : "tournaments_banner_partcipate");
   _score->SetKey(hasJoined ? scoreKey : "", ui::FormatWithSeparators(tournament.TotalScore()));
   _pointsLabel->SetActive(hasJoined && !scoreKey.empty());
 }

@@ -13,10 +13,11 @@ namespace tournaments {
 
 class TournamentsBannerView final : public engine::Component {
  public:
-  // Fields:
+  // Fields (don't rename them, because players may have downloaded the layout before an update):
   //
   //   button, timer, badge, score
-  //   action: looks like a button. Hidden while players see their score instead
+  //   invitation: looks like a button, and invites the player to play or to see the results. Hidden while the
+  //     banner shows the player's score
   //   points: the second line of the score
   //   active: a node that is only shown while the tournament is running
   //   finished: a node that is shown afterwards
@@ -36,7 +37,7 @@ class TournamentsBannerView final : public engine::Component {
   base::Ref<engine::Node> _badge;
   base::Ref<engine::Node> _activeState;
   base::Ref<engine::Node> _finishedState;
-  base::Ref<engine::Node> _action;
+  base::Ref<engine::Node> _invitation;
   base::Ref<ui::LocalizedText> _score;
   base::Ref<engine::Node> _pointsLabel;
 };

@@ -63,15 +63,15 @@ void KakuroCombinationsView::OnStart() {
 
 void KakuroCombinationsView::Show(const KakuroCombinations& combinations) {
   SetCombinations(ListDigitSets(combinations.Row), ListDigitSets(combinations.Column));
-  if (DoTextsFit()) return;
+  const auto fits = [this] { return FindFontSize() >= _fontSizes.x; };
+  if (fits()) return;
   // Shorten the longer text first. The other one may fit then.
   const bool isRowLonger = _rowValuesText.size() > _colValuesText.size();
   if (isRowLonger)
     SetCombinations(ListDistinctDigits(combinations.Row), _colValuesText);
   else
     SetCombinations(_rowValuesText, ListDistinctDigits(combinations.Column));
-  if (!DoTextsFit())
-    SetCombinations(ListDistinctDigits(combinations.Row), ListDistinctDigits(combinations.Column));
+  if (!fits()) SetCombinations(ListDistinctDigits(combinations.Row), ListDistinctDigits(combinations.Column));
 }
 
 void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::string colValuesText) {
@@ -85,10 +85,9 @@ void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::str
 // Gives both texts the same font size. Each has half of the width, unless one needs more.
 void KakuroCombinationsView::FitTexts() {
   for (const auto& text : {_rowText, _colText}) text->SetSize(_fontSizes.y);
-  const float width = node().Size().x;
-  const float neededWidth = _rowText->PreferredWidth() + TextGap + _colText->PreferredWidth();
-  const float fontSize = std::clamp(_fontSizes.y * width / neededWidth, _fontSizes.x, _fontSizes.y);
+  const float fontSize = std::clamp(FindFontSize(), _fontSizes.x, _fontSizes.y);
   for (const auto& text : {_rowText, _colText}) text->SetSize(fontSize);
+  const float width = node().Size().x;
   const float rowWidth = _rowText->PreferredWidth() + TextGap / 2;
   const float columnWidth = _colText->PreferredWidth() + TextGap / 2;
   const float boundary = std::min(std::max(width / 2, rowWidth), width - columnWidth);
@@ -100,8 +99,10 @@ void KakuroCombinationsView::FitTexts() {
   place(_colText->node(), boundary, width);
 }
 
-bool KakuroCombinationsView::DoTextsFit() const {
-  return _rowText->PreferredWidth() + TextGap + _colText->PreferredWidth() <= node().Size().x;
+// Returns the font size with which the texts fill the whole width.
+float KakuroCombinationsView::FindFontSize() const {
+  const float textWidth = _rowText->PreferredWidth() + _colText->PreferredWidth();
+  return _rowText->FontSize() * (node().Size().x - TextGap) / textWidth;
 }
 
 }  // namespace game

@@ -19,7 +19,7 @@ class KakuroCombinationsView final : public engine::Component {
 
  private:
   void FitTexts();
-  bool DoTextsFit() const;
+  float FindFontSize() const;
 
   base::Ref<engine::OpacityGroup> _canvasGroup;
   base::Ref<engine::Text> _rowText;
