@@ -153,10 +153,10 @@ TEST_F(AvatarWindow, TheRewardScreenOpensAndClosesBehindABlackout) {
   EXPECT_TRUE(tryOpenReward(true, createTransition(ui::VardTransitionType::Forward)));
   Wait(0.2);
   EXPECT_TRUE(Sees("avatars_reward/blackout"));
-  EXPECT_FALSE(Sees("sky"));
+  EXPECT_FALSE(Sees("avatars_reward/content/sky"));
   Wait(0.2);
   EXPECT_TRUE(Sees("avatars_reward/blackout"));
-  EXPECT_TRUE(Sees("sky"));
+  EXPECT_TRUE(Sees("avatars_reward/content/sky"));
   WaitFor("ok");
   TryCommand("tap ok");
   EXPECT_THAT(_game.calls, testing::IsEmpty()) << "taps are ignored during the transition";
@@ -169,7 +169,7 @@ TEST_F(AvatarWindow, TheRewardScreenOpensAndClosesBehindABlackout) {
   Windows().Back(createTransition(ui::VardTransitionType::Back));
   Wait(0.4);
   EXPECT_TRUE(Sees("avatars_reward/blackout"));
-  EXPECT_FALSE(Sees("sky"));
+  EXPECT_FALSE(Sees("avatars_reward/content/sky"));
   EXPECT_FALSE(tryOpenReward(true, {})) << "the only reward has been shown";
 }
 
