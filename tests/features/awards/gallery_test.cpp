@@ -130,20 +130,6 @@ TEST_F(Gallery, ShowsCupsAndMedalsAndMarksEachTabAsSeen) {
   EXPECT_EQ(Awards().GetTotalUnwatched(), 0);
 }
 
-TEST_F(Gallery, ACupOfAPreviousMonthIsPalerTheLessProgressItHas) {
-  StartInMenu();
-  test::SetCupProgress(2026, 3, 0);  // the current month
-  test::SetCupProgress(2026, 2, 20);
-  test::SetCupProgress(2026, 1, 0);
-  OpenAwardsPane();
-  const auto getOpacity = [this](const std::string& cup) {
-    const core::Json picture = Do("tree " + cup + "/picture").Get("nodes").Items().at(0);
-    return picture.Get("colour").AsText()->substr(std::string_view("#RRGGBB").size());
-  };
-  EXPECT_GT(getOpacity("award_202603"), getOpacity("award_202602"));
-  EXPECT_GT(getOpacity("award_202602"), getOpacity("award_202601"));
-}
-
 TEST_F(Gallery, WithoutAMeTabAMenuButtonShowsTheNumberOfNewAwards) {
   StartInMenuWithoutMeTab();
   test::GrantMedal(0, Now());

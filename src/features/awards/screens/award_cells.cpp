@@ -51,7 +51,6 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
   fields("line", _progressFill);
   fields("minimalLine", _minimalFillWidth);
   fields("lockedColour", _lockedColour);
-  fields("currentMonthColour", _currentMonthColour);
   fields("inProgressAt", _anchoredPosInProgress);
   fields("doneAt", _anchoredPosDone);
 }
@@ -62,13 +61,7 @@ void ChallengeCellView::OnCreate() {
 }
 
 void ChallengeCellView::OnFieldsChanged() {
-  if (_awardId != 0) _picture->GetImage().SetColour(GetPictureColour());
-}
-
-base::Colour ChallengeCellView::GetPictureColour() const {
-  if (_isCompleted) return base::Colour::White();
-  if (_gallery->IsCupOfCurrentMonth(_awardId)) return _currentMonthColour;
-  return Lerp(_lockedColour, _currentMonthColour, _progress);
+  if (_awardId != 0) _picture->GetImage().SetColour(_isCompleted ? base::Colour::White() : _lockedColour);
 }
 
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
@@ -76,10 +69,10 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   _completedMark->SetActive(_isCompleted);
   _progressBar->SetActive(!_isCompleted);
   _status->node().SetPosition(_isCompleted ? _anchoredPosDone : _anchoredPosInProgress);
-  _progress = 0;
+  float progress = 0;
   if (cup.RequiredValue != 0)
-    _progress = std::min(static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue), 1.0f);
-  ShowProgress();
+    progress = static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue);
+  ShowProgress(progress);
 
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = _gallery->GetMonthParam(cup.AwardId);
@@ -91,9 +84,10 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   OnFieldsChanged();
 }
 
-void ChallengeCellView::ShowProgress() {
-  _progressFill->SetActive(_progress != 0 || _gallery->Manager().Settings().ShowProgressOnZero);
-  _progressFill->SetSizeDelta({std::max(_minimalFillWidth, _progress * _progressBar->Size().x), 0});
+void ChallengeCellView::ShowProgress(float progress) {
+  _progressFill->SetActive(progress != 0 || _gallery->Manager().Settings().ShowProgressOnZero);
+  _progressFill->SetSizeDelta(
+      {std::max(_minimalFillWidth, std::min(progress, 1.0f) * _progressBar->Size().x), 0});
 }
 
 void ChallengeCellView::OnAwardClick() {
@@ -114,6 +108,7 @@ void EventCellView::SetData(const AwardEventModel& medal) {
 void AwardsRow::Describe(engine::Fields& fields) {
   fields("cell", _cellTemplate);
   fields("cells", _contentParent);
+  fields("decoration", _decoration);
 }
 
 template <class CupOrMedalCell, class Model>
@@ -126,6 +121,7 @@ void AwardsRow::FillCells(const std::vector<Model>& awards, int countInRow) {
     dynamic_cast<CupOrMedalCell&>(*_cells[i]).SetData(awards[i]);
   }
   DeactivateFrom(awards.size());
+  _decoration->SetActive(std::ssize(awards) + 2 <= countInRow);
 }
 
 void AwardsRow::SetData(const std::vector<AwardChallengeModel>& cups, int countInRow) {

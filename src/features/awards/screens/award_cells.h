@@ -31,20 +31,19 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup for one month of daily challenges. Until it is complete, it has a progress bar. Cups of previous
-// months are paler the less progress they have. Tapping a cup opens its month in the calendar.
+// The cup for one month of daily challenges. Until it is complete, it is pale and has a progress bar. Tapping
+// it opens the month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
-  // Fields, in addition to those of the base class: button, mark, bar, line, minimalLine, lockedColour,
-  // currentMonthColour, and inProgressAt and doneAt (positions of the status text).
+  // Fields, in addition to those of the base class: button, mark, bar, line, minimalLine, lockedColour, and
+  // inProgressAt and doneAt (positions of the status text).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;
   void SetData(const AwardChallengeModel& cup);
 
  private:
-  base::Colour GetPictureColour() const;
-  void ShowProgress();
+  void ShowProgress(float progress);
   void OnAwardClick();
 
   base::Ref<ui::VardButton> _button;
@@ -53,11 +52,9 @@ class ChallengeCellView final : public AwardCell {
   base::Ref<engine::Node> _progressFill;
   float _minimalFillWidth = 6;
   base::Colour _lockedColour;
-  base::Colour _currentMonthColour;
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
   bool _isCompleted = false;
-  float _progress = 0;  // from 0 to 1
 };
 
 class EventCellView final : public AwardCell {
@@ -68,7 +65,8 @@ class EventCellView final : public AwardCell {
 // A row of cells. Cells in an incomplete row are as wide as those in a full one.
 class AwardsRow final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: cell (a template), cells (their parent)
+  // Fields: cell (a template), cells (their parent), decoration (shown if two or more places are free)
+  void Describe(engine::Fields& fields) override;
   void SetData(const std::vector<AwardChallengeModel>& cups, int countInRow);
   void SetData(const std::vector<AwardEventModel>& medals, int countInRow);
   void Release() { DeactivateFrom(0); }
@@ -80,6 +78,7 @@ class AwardsRow final : public engine::Component {
 
   engine::Template _cellTemplate;
   base::Ref<engine::Node> _contentParent;
+  base::Ref<engine::Node> _decoration;
   std::vector<base::Ref<AwardCell>> _cells;
 };
 

@@ -2,7 +2,6 @@
 
 #include "base/collections.h"
 #include "base/flags.h"
-#include "base/runtime.h"
 #include "core/services/project_context.h"
 #include "engine/device/device.h"
 #include "features/awards/rules/awards_data_manager.h"
@@ -64,11 +63,6 @@ int AwardsGallery::GetMonthParam(std::uint32_t awardId) const {
 
 int AwardsGallery::GetYearParam(std::uint32_t awardId) const {
   return awards::GetYearParam(FindMeta(awardId));
-}
-
-bool AwardsGallery::IsCupOfCurrentMonth(std::uint32_t cupId) const {
-  const base::DateTime today = base::Runtime::Current().clock->Now();
-  return GetYearParam(cupId) == today.Year() && GetMonthParam(cupId) == today.Month();
 }
 
 int AwardsGallery::GetAwardsCountByType(std::string_view type) const {

@@ -37,7 +37,6 @@ class AwardsGallery {
   std::vector<GalleryRow> GetRows(AwardsTabType tab, int countInRow, bool isInnerMode) const;
   int GetMonthParam(std::uint32_t awardId) const;  // −1 if unknown
   int GetYearParam(std::uint32_t awardId) const;
-  bool IsCupOfCurrentMonth(std::uint32_t cupId) const;
   std::string GetAwardLocalized(const AbstractAwardModel& award) const;  // the title
 
   // --- Currently unused

@@ -13,6 +13,8 @@ void InfoPanelViewController::Describe(engine::Fields& fields) {
   fields("dynamics", _dynamics);
   fields("change", _change);
   fields("arrow", _arrow);
+  fields("colour", _colour);
+  fields("missingColour", _missingColour);
 }
 
 void InfoPanelViewController::OnCreate() {
@@ -24,7 +26,13 @@ void InfoPanelViewController::SetValue(const PanelValue& value) {
   _value->SetText(value.Value);
   _change->SetText(value.Dynamics);
   _state = value.State;
+  _isMissing = value == PanelValue();
+  ShowValueColour();
   RefreshDynamics();
+}
+
+void InfoPanelViewController::ShowValueColour() {
+  if (_value) _value->SetColour(_isMissing ? _missingColour : _colour);
 }
 
 void InfoPanelViewController::RefreshDynamics() {

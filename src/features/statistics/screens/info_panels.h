@@ -11,18 +11,24 @@ namespace statistics {
 // (see GetPanelValue).
 class InfoPanelViewController final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: value, dynamics, change, arrow
+  // Fields: value, dynamics, change, arrow, colour, missingColour (colours of the value)
+  void Describe(engine::Fields& fields) override;
   void OnCreate() override;
+  void OnFieldsChanged() override { ShowValueColour(); }
   void SetValue(const PanelValue& value);
 
  private:
+  void ShowValueColour();
   void RefreshDynamics();
 
   base::Ref<ui::LocalizedText> _value;
   base::Ref<engine::Node> _dynamics;
   base::Ref<ui::LocalizedText> _change;
   base::Ref<engine::Image> _arrow;
+  base::Colour _colour;
+  base::Colour _missingColour;
   DynamicsState _state = DynamicsState::None;
+  bool _isMissing = false;
 };
 
 // Colours "{0}" and the spaces and percent signs that follow it. Throws std::invalid_argument if there is no

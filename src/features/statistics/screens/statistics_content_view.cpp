@@ -7,6 +7,8 @@ namespace statistics {
 void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("rows", _rows);
+  fields("nothingYet", _nothingYet);
+  fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
   fields("puzzlesOfTheDay", _puzzlesOfTheDay);
   fields("score", _score);
@@ -29,6 +31,8 @@ void StatisticsContentView::OnRectChanged() {
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
+  _nothingYet->SetActive(!data.Current);
+  _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
   _score->SetActive(!data.AreBestScoresAvailable);
   _bestScores->SetActive(data.AreBestScoresAvailable);

@@ -13,6 +13,8 @@ class StatisticsContentView final : public engine::Component {
  public:
   // Fields:
   //   scroll, rows, usersBeaten, reset, resetText
+  //   nothingYet: shown if there are no results
+  //   winRate: the image that is filled up to the win rate
   //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
   //   puzzlesOfTheDay, score, bestScores, calendar: rows that only some pages have
   void Describe(engine::Fields& fields) override;
@@ -28,6 +30,8 @@ class StatisticsContentView final : public engine::Component {
 
   base::Ref<engine::ScrollView> _scroll;
   base::Ref<engine::Column> _rows;
+  base::Ref<engine::Node> _nothingYet;
+  base::Ref<engine::Image> _winRate;
   base::Ref<UsersBeatenPanelController> _usersBeaten;
   base::Ref<engine::Node> _puzzlesOfTheDay;
   base::Ref<engine::Node> _score;
