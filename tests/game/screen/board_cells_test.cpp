@@ -151,7 +151,7 @@ TEST_F(BoardCellsTest, ChosenDigitIsAlsoHighlightedInNotes) {
   ChooseDigitOnPad(5);
   RunFrames(1);
   EXPECT_THAT(_screen.CellAt(8, 8).node().Find("notes")->Get<engine::Text>()->GetText(),
-              testing::HasSubstr("<b><#1958B5>5</color></b>6"));
+              testing::HasSubstr("<b><#124A9C>5</color></b>6"));
 }
 
 TEST_F(BoardCellsTest, SelectedCellIsHighlightedAgainWhenNoDigitIsChosen) {
