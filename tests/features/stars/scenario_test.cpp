@@ -123,7 +123,7 @@ TEST_F(StarsScenario, StarsAndTheStreakSurviveAKillAfterTheLastMove) {
   EXPECT_THAT(Texts("difficulty_hard/texts"), ElementsAre("Hard", "Level 1")) << "there are no stars yet";
   SaveScreenshot("stars_sheet");
   OpenGoalPopup();
-  EXPECT_EQ(Read("ok"), "Start · Streak: 2");
+  EXPECT_EQ(Read("ok"), "Start\nStreak: 2");
   Tap("ok");
   SaveScreenshot("stars_streak");
 }

@@ -19,6 +19,7 @@ constexpr float PulseTime = 0.2f;
 void NumberButton::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("face", _face);
+  fields("frame", _frame);
   fields("shadow", _shadow);
   fields("mark", _mark);
   fields("digit", _digit);
@@ -159,6 +160,7 @@ void NumberButton::UpdateAppearance() {
   _face->SetEnabled(hasFace);
   _face->SetColour(FaceColour());
   _shadow->SetActive(hasFace && _state.IsAvailable);
+  _frame->SetActive(_state.IsVisible && _state.IsFastMode && _state.IsAvailable);
   _mark->SetEnabled(_state.IsVisible && _state.IsChosen);
   _mark->SetAlpha(_state.IsDimmed ? DimmedOpacity : 1);
   const bool isPressAnimationPlaying = _pressAnimation.IsActive();

@@ -81,6 +81,7 @@ class NumberButton final : public engine::Component,
 
   base::Ref<ui::PressButton> _button;
   base::Ref<engine::Image> _face;
+  base::Ref<engine::Node> _frame;  // replaces the face in fast mode
   base::Ref<engine::Node> _shadow;
   base::Ref<engine::Image> _mark;
   base::Ref<engine::Text> _digit;

@@ -1,6 +1,7 @@
 #include "game/screen/pad/pad_column.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/scene/node.h"
 
@@ -40,8 +41,11 @@ void PadColumn::ArrangeVertically() {
   const float availableHeight = node().Size().y;
   const float toolsHeight = _tools->Size().y;
   const auto totalHeight = [&](const Sizes& sizes) { return sizes.Height + sizes.Gap + toolsHeight; };
-  const bool hasRoom = totalHeight(_normalSizes) + 2 * MinMargin <= availableHeight;
-  Sizes sizes = hasRoom ? _normalSizes : _tightSizes;
+  const float growth = (availableHeight - 2 * MinMargin - totalHeight(_tightSizes)) /
+                       (totalHeight(_normalSizes) - totalHeight(_tightSizes));
+  const float size = std::clamp(growth, 0.0f, 1.0f);
+  Sizes sizes{.Height = std::lerp(_tightSizes.Height, _normalSizes.Height, size),
+              .Gap = std::lerp(_tightSizes.Gap, _normalSizes.Gap, size)};
   sizes.Height -= std::max(0.0f, _topMargin + totalHeight(sizes) + MinBottomMargin - availableHeight);
   const float freeHeight = availableHeight - totalHeight(sizes);
   const float numbersTop = _isCentral ? std::max(freeHeight / 2, _topMargin) : freeHeight;

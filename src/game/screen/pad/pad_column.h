@@ -10,7 +10,7 @@ namespace game {
 class PadColumn final : public engine::Component, public engine::ILayoutGroup {
  public:
   // Fields: numbers, tools, roomy, tight. The last two contain the height of the digit buttons and the gap
-  // below them, for large and for small screens.
+  // below them, for large and for small screens. The sizes for other screens are between these.
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().RequestLayout(); }
   void Arrange(engine::Axis axis) override;

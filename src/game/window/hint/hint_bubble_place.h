@@ -5,9 +5,8 @@
 
 namespace game {
 
-// Places the bubble below the tool buttons or, if there isn't enough space, over their labels. Sets its width
-// and horizontal position. Returns the world position at which the tip of its arrow must be shown.
-// `wantedTip` is the best world position for it, close to the hint button.
-base::Vec2 MoveBubbleBelowTools(engine::Node& bubble, const engine::Node& hintButton, base::Vec2 wantedTip);
+// Makes the bubble as wide as its text, and moves it horizontally as close to the hint button as possible.
+// The bubble never reaches beyond the digit buttons.
+void AlignBubbleWithHintButton(engine::Node& bubble, const engine::Node& hintButton);
 
 }  // namespace game

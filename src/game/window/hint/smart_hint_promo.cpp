@@ -102,14 +102,15 @@ void SmartHintPromo::ShowBubble() {
   const engine::Node* button = node().GetInParents<GameWindowView>()->FindHintButton();
   Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
   _bubble->Fill();
-  base::Vec2 arrowTip;
+  base::Vec2 position;
   if (button) {
     const base::Rect buttonRect = button->LocalRect();
-    const base::Vec2 tipInButton = buttonRect.Center() + _direction * (buttonRect.height / 2 + _offset);
-    arrowTip = MoveBubbleBelowTools(*_bubbleNode, *button, button->WorldTransform().Apply(tipInButton));
+    const base::Vec2 positionInButton = buttonRect.Center() + _direction * (buttonRect.height / 2 + _offset);
+    position = button->WorldTransform().Apply(positionInButton);
+    AlignBubbleWithHintButton(*_bubbleNode, *button);
   }
   const std::function<void()> onShown;
-  _bubble->Show(arrowTip, onShown, [this] { Tooltips().TooltipClosed(); });
+  _bubble->Show(position, onShown, [this] { Tooltips().TooltipClosed(); });
 }
 
 void SmartHintPromo::HideBubble() {

@@ -134,6 +134,7 @@ void GameWindowView::Subscribe(ui::Action onBack, ui::Action onThemes, ui::Actio
 void GameWindowView::OnUnsubscribe() {
   _layout->InputView().ResetNumbersState();
   _header.StopStyleTutorial();
+  _tooltipManager.CloseActiveTooltip();
 }
 
 // --- end of the level
