@@ -341,7 +341,7 @@ TEST_F(WinFeaturesTest, TheSheetForANewLevelOpensAndClosesAfterTheStatistics) {
   EXPECT_TRUE(Screen()) << "the win screen is the topmost window again";
 }
 
-// Tests a list of widgets that continues below the visible area. An arrow above the buttons indicates this.
+// Tests a list of widgets that continues below the visible area.
 class WidgetsBelowTheScreenTest : public WinFeaturesTest {
  protected:
   // Shows eight widgets and the statistics. Only the widget "D" is animated.
@@ -357,30 +357,11 @@ class WidgetsBelowTheScreenTest : public WinFeaturesTest {
     ShowWinScreen(result);
     WaitForOpening();
   }
-  bool HasArrow() { return drive::Screen(_engine).Find("more") != nullptr; }
 };
 
 TEST_F(WidgetsBelowTheScreenTest, AreScrolledIntoViewBeforeTheirAnimation) {
   EXPECT_THAT(CallLog::Take(), ElementsAre("D animated"));
   EXPECT_TRUE(IsInView("D"));
-}
-
-TEST_F(WidgetsBelowTheScreenTest, CanBeScrolledByASwipeThatBeginsOnTheArrow) {
-  Wait(0.5);
-  Do("drag more 0 600 0.3");
-  Wait(2);
-  EXPECT_TRUE(IsInView("A"));
-}
-
-TEST_F(WidgetsBelowTheScreenTest, CanBeReachedByTappingTheArrow) {
-  Wait(0.5);
-  ASSERT_TRUE(HasArrow());
-  for (int taps = 0; taps < 5 && HasArrow(); ++taps) {
-    Tap("more");
-    Wait(1);
-  }
-  EXPECT_TRUE(IsInView("statistics"));
-  EXPECT_FALSE(HasArrow());
 }
 
 TEST_F(WinFeaturesTest, TheListScrollsToItsSecondWidgetIfThereAreBestScores) {
@@ -391,7 +372,7 @@ TEST_F(WinFeaturesTest, TheListScrollsToItsSecondWidgetIfThereAreBestScores) {
   ShowWinScreen(result);
   const double boardMoves = 1.6, fiveWidgetsAppear = 0.5, pause = 1, scrolls = 1;
   EXPECT_NEAR(WaitForOpening(), boardMoves + fiveWidgetsAppear + pause + scrolls, 0.15);
-  EXPECT_GT(PlaceOf("B").y, PlaceOf("more_below").Max().y - 0.1f) << "completely visible";
+  EXPECT_NEAR(PlaceOf("B").Center().y, PlaceOf("scroll").Center().y, 0.5);
   SaveScreenshot("win-second");
 }
 
@@ -401,7 +382,7 @@ TEST_F(WinFeaturesTest, AnEventHasItsOwnColoursAndOnlyOneButton) {
   BindFake<IWinEventColours, test::FakeEventColours>();
   ShowWinScreen(CreateResult(GameType::EventsLimited));
   Wait(5);
-  const std::uint32_t backgroundColour = 0x6A2C70, buttonColour = 0x2E8B57;  // see FakeEventColours
+  const std::uint32_t backgroundColour = 0xE0559A, buttonColour = 0x2E8B57;  // see FakeEventColours
   EXPECT_EQ(ColourAt(0.01f, 0.99f), backgroundColour);
   EXPECT_EQ(ColourAt(0.1f, 0.92f), buttonColour);
   EXPECT_EQ(Read("new_game"), "Continue");

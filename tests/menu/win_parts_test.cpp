@@ -2,7 +2,6 @@
 #include "menu/play_time_text.h"
 #include "menu/win/reveal_widget.h"
 #include "menu/win/widget_list.h"
-#include "menu/win/win_screen_widgets_controller.h"
 #include "menu/win/win_screen_widgets_view.h"
 #include "tests/support/game_test.h"
 
@@ -67,19 +66,14 @@ TEST_F(WidgetsViewTest, ARevealedWidgetFadesInAndRises) {
   EXPECT_EQ(node.Position().y, 0);
 }
 
-// --- the ends of the list
+// --- the end of the list
 
-// Creates a list of widgets with these heights, 24 units apart. Its upper end is at y = 0.
 engine::Node& AddWidgetList(engine::Node& parent, const std::vector<float>& heights) {
   engine::Node& list = parent.AddChild("list");
-  float top = 0;
   for (const float height : heights) {
     engine::Node& widget = list.AddChild("widget");
     widget.Add<PlainWidget>();
     widget.Add<engine::LayoutElement>().SetPreferred({-1, height});
-    widget.SetSize({100, height});
-    widget.SetPosition({0, top - height / 2});
-    top -= height + WidgetHelper::SpaceBetweenWidgets;
   }
   return list;
 }
@@ -90,24 +84,6 @@ TEST_F(WidgetListTest, EndsBelowTheLastWidgetThatFits) {
   for (const auto& [height, heightBelowWidgets] :
        {std::pair{50.0f, 0.0f}, {84.0f, 0.0f}, {179.0f, 95.0f}, {200.0f, 20.0f}, {500.0f, 126.0f}})
     EXPECT_EQ(GetHeightBelowWidgets(list, height), heightBelowWidgets) << height;
-}
-
-TEST_F(WidgetListTest, ScrollsToAWidgetWithoutCuttingOffOthers) {
-  const engine::Node& list = AddWidgetList(_root, {84, 72, 170, 148, 247, 84});
-  struct Case {
-    std::size_t widget;
-    float viewHeight, maxScrollDistance, distance;
-  };
-  for (const auto& [widget, viewHeight, maxScrollDistance, distance] : {
-           Case{.widget = 2, .viewHeight = 350, .maxScrollDistance = 999, .distance = 204},
-           // With this widget at the top, too much of the last one would be visible.
-           Case{.widget = 3, .viewHeight = 500, .maxScrollDistance = 999, .distance = 108},
-           Case{.widget = 4, .viewHeight = 440, .maxScrollDistance = 485, .distance = 398},
-           Case{.widget = 1, .viewHeight = 200, .maxScrollDistance = 999, .distance = 0},
-       }) {
-    const ListView view{.top = 0, .bottom = -viewHeight, .maxScrollDistance = maxScrollDistance};
-    EXPECT_EQ(FindScrollDistance(list, *list.Children()[widget], view), distance) << viewHeight;
-  }
 }
 
 }  // namespace

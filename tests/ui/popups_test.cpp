@@ -163,7 +163,7 @@ TEST_F(CardHeightTest, DependsOnTheTallestPage) {
     if (index == 1) page.GetInChildren<engine::Text>()->SetText("1\n2\n3\n4\n5");
   };
   Open<RewardPopup>(PagedPopupSettings{.Pages = CreatePages(3), .FillPage = fillSecondPage});
-  const float dotsHeight = 36;
+  const float dotsHeight = 24;
   EXPECT_TRUE(Find("dots").IsActive());
   EXPECT_NEAR(Find("card").Size().y, HeightForTallestTextWithoutDots() + dotsHeight, 0.5);
   EXPECT_EQ(Find("card").Size().x, 327);

@@ -112,14 +112,13 @@ void WinScreenThemeView::SetBackgroundColours(const WinScreenHelper::Colours& co
   const Colour middle = RoundToByteValues(colours.Middle);
   const Colour bottom = RoundToByteValues(colours.Bottom);
   const Colour behindButtons = RoundToByteValues(colours.BehindButtons);
-  constexpr float TitleHeight = 0.7f;  // the background is darker from here on, because the title is white
-  _bgTop->SetPoints({{0, middle}, {TitleHeight, top}, {1, top}});
-  _bgBottom->SetPoints({{0, bottom}, {1, middle}});
-  _bgScrolled->SetColours(top, bottom);
+  _bgTop->SetPoints({{0, middle}, {1, top}});
+  _bgBottom->SetPoints({{0, behindButtons}, {0.3f, bottom}, {1, middle}});
+  _bgScrolled->SetColours(top, behindButtons);
   SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));
   SetGradientColours(*_bottomGradient, behindButtons.WithAlpha(0), behindButtons, behindButtons);
   _fillAboveGradient->SetColour(top);
-  _fillBelowBackground->SetColour(bottom);
+  _fillBelowBackground->SetColour(behindButtons);
   _fillBelowGradient->SetColour(behindButtons);
 }
 

@@ -23,7 +23,7 @@ constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
 constexpr float MinPreviewScale = 0.65f;
 // If there is no main button below the list, the list is this much taller, in canvas units.
-constexpr float MainButtonHeight = 52;
+constexpr float MainButtonHeight = 56;  // includes the gap above the button
 
 bool AreButtonsSideBySide() {
   return core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
@@ -40,7 +40,6 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("bestScore", _bestScoreBlock);
   fields("bestScoreRoom", _bestScoreSpacer);
   fields("scroll", _scrollView);
-  fields("moreBelow", _moreBelowButton);
   fields("rays", _rays);
   fields("confetti", _confetti);
   fields("wideConfetti", _wideConfetti);
@@ -61,7 +60,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
 }
 
 void WinScreenView::Init() {
-  _widgetsView.emplace(*_scrollView, _moreBelowButton.Get());
+  _widgetsView.emplace(*_scrollView);
   BaseWindowView::Init();
   Listen(_scrollView->Scroll().Moved, [this](base::Vec2) { OnScrolled(); });
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->UpdateCorners(node().WorldCorners());
@@ -170,7 +169,6 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
 
 void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone) {
   _isAnimationComplete = false;
-  _moreBelowButton->SetAllowed(false);
   _shrinksPreviewOnScroll = false;
   SetDynamicScreenElements();
   OnScrolled();
@@ -200,7 +198,6 @@ void WinScreenView::ShowWidgetsAnimation(game::WinScreenWidgets wrappers) {
 
 void WinScreenView::FinishOpeningAnimation() {
   _isAnimationComplete = true;
-  _moreBelowButton->SetAllowed(true);
   RaycastsEnable(true);
   ui::Run(std::exchange(_onShowComplete, nullptr));
   core::ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();

@@ -6,7 +6,6 @@
 
 #include "engine/canvas/canvas.h"
 #include "game/flow/hooks/win_widgets.h"
-#include "menu/win/more_below_button.h"
 #include "menu/win/particles_confetti_view.h"
 #include "menu/win/win_screen_animation.h"
 #include "menu/win/win_screen_background.h"
@@ -91,7 +90,6 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Node> _bestScoreBlock;
   base::Ref<engine::Node> _bestScoreSpacer;
   base::Ref<WinScreenScrollView> _scrollView;
-  base::Ref<MoreBelowButton> _moreBelowButton;
   base::Ref<WinScreenRaysView> _rays;
   base::Ref<ParticlesConfettiView> _confetti;
   base::Ref<ParticlesConfettiView> _wideConfetti;  // for tablets in landscape mode

@@ -4,7 +4,6 @@
 #include <deque>
 
 #include "game/flow/hooks/win_widgets.h"
-#include "menu/win/more_below_button.h"
 #include "menu/win/win_screen_scroll_view.h"
 
 namespace menu {
@@ -13,9 +12,7 @@ class WinScreenWidgetsView {
  public:
   static constexpr float WidgetAnimationDuration = 0.3f;
 
-  // Both arguments must outlive this object.
-  explicit WinScreenWidgetsView(WinScreenScrollView& scroll, const MoreBelowButton* moreBelowButton = nullptr)
-      : _scroll(scroll), _moreBelowButton(moreBelowButton) {}
+  explicit WinScreenWidgetsView(WinScreenScrollView& scroll) : _scroll(scroll) {}
 
   // Returns a coroutine that the win screen must run.
   engine::Routine ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers, ui::Action onComplete,
@@ -33,7 +30,6 @@ class WinScreenWidgetsView {
   void ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper);
 
   WinScreenScrollView& _scroll;
-  const MoreBelowButton* _moreBelowButton;
   std::deque<std::shared_ptr<game::WinScreenWidgetWrapper>> _pendingAnimations;
 };
 
