@@ -31,6 +31,8 @@ inline void WinMathPuzzle(Scenario& scenario) {
     scenario.Wait(0.7);
     scenario.Do(base::Format("drop tile_{0} hole_{1}", tiles[hole], hole));
   }
+  // Don't look for popups before the puzzle has ended, because this could tap the back button.
+  scenario.WaitUntil("the end of the puzzle", [&] { return scenario.Screen() != "math_start"; });
   scenario.GetTo("st_win");
 }
 

@@ -12,7 +12,8 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
  public:
   enum class Appearance { Given, Sign, Hole, Placed, InBank };
 
-  // Fields: back, border, label
+  // Fields: label
+  //   face, edge: the surface, and the image behind it that makes the cell look raised or lowered
   //   cell, hole, tile, right, wrong: background colours
   //   givenText, ownText, wrongText: text colours
   void Describe(engine::Fields& fields) override;
@@ -20,7 +21,7 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   void OnRectChanged() override;
   void OnPointerClick(engine::Pointer& pointer) override;
 
-  static constexpr float TileCornerRadius = 0.27f;  // as a fraction of the tile's size
+  static constexpr float CornerRadius = 0.24f;  // as a fraction of the cell's size
 
   void Setup(char16_t character, Appearance appearance);
   void SetAppearance(Appearance appearance);
@@ -39,8 +40,8 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   base::Colour GetTextColour() const;
   void UpdateColours(bool isAnimated);
 
-  base::Ref<engine::Image> _back;
-  base::Ref<engine::Image> _border;
+  base::Ref<engine::Image> _face;
+  base::Ref<engine::Image> _edge;
   base::Ref<engine::Text> _text;
   struct Colours {
     base::Colour cell, hole, tile, right, wrong, givenText, ownText, wrongText;

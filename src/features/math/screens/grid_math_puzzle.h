@@ -10,8 +10,8 @@ namespace math {
 
 class GridMathPuzzle final : public engine::Component {
  public:
-  // Fields: field, slots, tiles, marker
-  //   cell, tile, slot: templates
+  // Fields: field, tray, slots, tiles, marker
+  //   path, cell, tile, slot: templates
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { RefreshGridLayout(); }
 
@@ -58,15 +58,16 @@ class GridMathPuzzle final : public engine::Component {
   void OnTileArrived(int tile);
 
   struct Parts {
-    base::Ref<engine::Node> slotParent, tileParent;
+    base::Ref<engine::Node> tray, slotParent, tileParent;
     base::Ref<engine::Image> marker;
-    engine::Template cellTemplate, tileTemplate, slotTemplate;
+    engine::Template pathTemplate, cellTemplate, tileTemplate, slotTemplate;
   } _parts;
   base::Ref<engine::Node> _field;
   base::Ref<engine::Node> _content;  // the parent of all cells
 
   game::EquationGrid _model;
   std::vector<base::Ref<CellMathPuzzle>> _cells;  // null where the grid has no cell
+  std::vector<base::Ref<engine::Image>> _paths;   // the ground around each cell, with the indices of `_cells`
   struct Tile {
     base::Ref<GridMathPuzzleClue> View;
     base::Ref<engine::Node> Slot;  // the tile's place in the bank

@@ -17,12 +17,11 @@ void GridMathPuzzleClue::Describe(engine::Fields& fields) {
   fields("dragger", _dragger);
   fields("shadow", _shadow);
   fields("heldShadow", _liftedShadow);
-  fields("lip", _bottomEdge);
 }
 
 void GridMathPuzzleClue::OnRectChanged() {
-  for (engine::Image* image : {_shadow.Get(), _liftedShadow.Get(), _bottomEdge.Get()})
-    image->SetRadius(node().Size().x * CellMathPuzzle::TileCornerRadius);
+  for (engine::Image* image : {_shadow.Get(), _liftedShadow.Get()})
+    image->SetRadius(node().Size().x * CellMathPuzzle::CornerRadius);
 }
 
 void GridMathPuzzleClue::SetEnabled(bool canTap, bool canDrag) {
@@ -34,7 +33,6 @@ void GridMathPuzzleClue::SetClueState(State state) {
   const bool isInHole = state == State::InHole;
   const bool isHeld = state == State::Held;
   _cell->SetAppearance(isInHole ? CellMathPuzzle::Appearance::Placed : CellMathPuzzle::Appearance::InBank);
-  _bottomEdge->node().SetActive(!isInHole);
   _shadow->node().SetActive(state == State::InBank);
   _liftedShadow->node().SetActive(isHeld);
   _scaleAnimation.Kill();

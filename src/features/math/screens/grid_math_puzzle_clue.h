@@ -14,7 +14,7 @@ class GridMathPuzzleClue final : public engine::Component {
     bool IsHole = false;
   };
 
-  void Describe(engine::Fields& fields) override;  // Fields: cell, dragger, shadow, heldShadow, lip
+  void Describe(engine::Fields& fields) override;  // Fields: cell, dragger, shadow, heldShadow
   void OnRectChanged() override;
 
   CellMathPuzzle& Cell() const { return *_cell; }
@@ -44,7 +44,6 @@ class GridMathPuzzleClue final : public engine::Component {
   base::Ref<DraggableElement> _dragger;
   base::Ref<engine::Image> _shadow;
   base::Ref<engine::Image> _liftedShadow;
-  base::Ref<engine::Image> _bottomEdge;
   engine::Sequence _moveAnimation;
   engine::Tween _scaleAnimation;
   engine::Tween _punchAnimation;

@@ -18,12 +18,13 @@ struct MathScreen {
   bool IsTablet = false;
 };
 
-// `FieldCentre` and `Slots` are relative to the centre of the safe area. The y axis points up.
+// `FieldCentre`, `Slots` and `Tray` are relative to the centre of the safe area. The y axis points up.
 struct MathLayout {
   base::Vec2 FieldCentre;
   float FieldSide = 0;
   float TileSide = 0;
   std::vector<base::Vec2> Slots;  // the centres of the tiles in the bank
+  base::Rect Tray;                // the ground below the bank
   float CellSide = 0;             // includes the gap between two cells
   std::vector<base::Vec2> Cells;  // the centres of all cells, relative to FieldCentre
 };

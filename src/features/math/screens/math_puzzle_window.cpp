@@ -111,7 +111,6 @@ void MathPuzzleWindowViewController::PlaceBanner() {
       core::ScreenUtils::IsTablet() ? BannerHeightOnTablets : platform::BottomBanner::HeightOnPhones;
   const float bannerHeight = _banner->ReserveSpace(node(), deviceBannerHeight);
   const float groundHeight = bannerHeight > 0 ? bannerHeight + BannerGroundMargin : 0;
-  _grid->SetBannerHeight(groundHeight);
   _parts.bannerGround->SetSize(engine::Axis::Vertical, groundHeight);
 }
 
@@ -128,6 +127,10 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
   _parts.themes->node().SetActive(isPlaying);
   _parts.options->node().SetActive(isPlaying);
   _parts.bannerGround->SetActive(isPlaying && Ads().GetBannerHeight() > 0);
+  // The tutorial shows the number of its current step at the bottom of the screen.
+  constexpr float TutorialStepHeight = 44;
+  const float bannerGroundHeight = _parts.bannerGround->Size().y;
+  _grid->SetBannerHeight(isPlaying ? bannerGroundHeight : std::max(bannerGroundHeight, TutorialStepHeight));
   if (isPlaying) _banner->Show();
 }
 
