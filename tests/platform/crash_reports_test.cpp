@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -31,6 +32,8 @@ int CallItselfEndlessly(int depth) {
 }
 
 void OverflowStack() {
+  constexpr rlimit StackLimit{8'000'000, 8'000'000};  // some systems have no limit
+  setrlimit(RLIMIT_STACK, &StackLimit);
   CallItselfEndlessly(0);
 }
 

@@ -51,9 +51,11 @@ _Unwind_Reason_Code WriteCall(_Unwind_Context* context, void* remainingCalls) {
   return --*static_cast<int*>(remainingCalls) > 0 ? _URC_NO_REASON : _URC_END_OF_STACK;
 }
 
-// Writes each part of the report immediately, because the unwinder may crash if the stack is damaged.
+// Writes each part of the report immediately, because the unwinder may crash, too. This happens if the stack
+// is damaged, or if the program has called an invalid function pointer.
 void WriteCrashReport(int signal) {
-  mkdir(ReportFolder, 0777);  // doesn't exist yet during the first start
+  std::signal(SIGPIPE, SIG_IGN);  // if stderr is a closed pipe, still complete the report in the file
+  mkdir(ReportFolder, 0777);      // doesn't exist yet during the first start
   ReportDescriptor = open(ReportPath, O_WRONLY | O_APPEND | O_CREAT | O_CLOEXEC, 0666);
   Write(R"({"kind":"crash","version":")");
   Write(base::ModuleConstants::Version);

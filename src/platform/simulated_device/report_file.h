@@ -1,6 +1,6 @@
 // The file native/reports.jsonl in the save folder. It contains what the game reports to its publisher, such
-// as analytics events and exceptions. Each line is a JSON object, whose member "kind" is the type of the
-// report.
+// as analytics events and exceptions. Each report is a line with a JSON object, whose member "kind" is the
+// type of the report. There is an empty line before each session.
 #pragma once
 
 #include <fstream>
@@ -18,8 +18,7 @@ class ReportFile {
   static constexpr std::string_view SessionStart = R"({"kind":"session")";
   static base::Path PathIn(const base::Path& saveFolder) { return saveFolder / "native" / "reports.jsonl"; }
 
-  // Begins a new session. Keeps the reports of earlier sessions, unless the file has become too large. In
-  // that case, deletes the older half.
+  // Begins a new session. If the file is larger than 1 MB, only keeps the latest 500 kB of earlier reports.
   explicit ReportFile(const base::Path& path);
 
   void Write(std::string_view kind, core::Json::Object report);
