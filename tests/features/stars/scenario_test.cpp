@@ -182,7 +182,7 @@ TEST_F(StarsScenario, StartingAnotherLevelEndsTheStreakAfterAWarning) {
   test::EnterCorrectDigit(*this);
   ToMenu();
   Tap("start");
-  EXPECT_EQ(Read("choicesTitle"), "A new Sudoku replaces your saved one and ends your streak");
+  EXPECT_EQ(Read("choicesTitle"), "A new Sudoku or a restart ends your saved game and your streak");
   Back();
   NewGame("medium");
   EXPECT_EQ(GetStreak(), 0);
