@@ -96,12 +96,13 @@ void TeamRaceEvent::FinishIfResultReceived() {
     OnFinishReached(events::FinishReason::Complete);
 }
 
-void TeamRaceEvent::ClaimAwards() {
+bool TeamRaceEvent::ClaimAwards() {
   for (const auto& award : Response().ResultAwards) {
     if (award.AwardId == 0) break;
     CacheAward(award.AwardId);
     ClaimAward(award.AwardId);
   }
+  return !Response().ResultAwards.empty();
 }
 
 void TeamRaceEvent::OnResult() {

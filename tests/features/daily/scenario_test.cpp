@@ -187,6 +187,22 @@ TEST_F(DailyScenario, PastDaysKeepTheirPuzzleAndAskBeforeARestart) {
   EXPECT_LT(GetProgress(2, 14), 1);
 }
 
+TEST_F(DailyScenario, SolvedDayEarnsOneStar) {
+  StartInMenu();
+  OpenCalendar();
+  for (const bool earnsStar : {true, false}) {
+    PlayDay(9);
+    Win();
+    GetTo("dc_win_screen");
+    EXPECT_EQ(Sees("A star for you!"), earnsStar);
+    EXPECT_EQ(Sees("Collect"), earnsStar);
+    Tap("ok");
+    WaitForScreen("dc_calendar");
+    WaitForCalendar();
+    EXPECT_EQ(Read("month_stars"), "1/31");
+  }
+}
+
 TEST_F(DailyScenario, CompletedMonthAwardsOneCup) {
   constexpr int DaysInMonth = 29;
   SetNow({2028, 2, 1, 10, 0, 0, base::DateKind::Utc});

@@ -163,7 +163,10 @@ class DuelEvent final : public ContestEvent {
   void StartCheckComplete() override {
     if (static_cast<DuelMeta&>(MetaData()).Wins >= 2) OnFinishReached(FinishReason::Complete);
   }
-  void ClaimAwards() override { ClaimAward(FirstAwardId()); }
+  bool ClaimAwards() override {
+    ClaimAward(FirstAwardId());
+    return true;
+  }
   bool OpenFinishPopup(FinishPopupLocation, Action onOpen, Action onClosed) override {
     const CommonPopupSettings popup{
         .Title = Assets().Text("duel_title"), .OnOpen = onOpen, .OnClosed = onClosed};

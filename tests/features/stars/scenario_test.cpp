@@ -73,9 +73,9 @@ TEST_F(StarsScenario, TheFirstWinEarnsNoStars) {
 TEST_F(StarsScenario, TheGoalPopupListsTheGoals) {
   StartAfterFirstWin();
   OpenGoalPopup();
-  EXPECT_THAT(Texts("card"),
-              ElementsAre("Earn three stars", MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
-                          MatchesRegex("[0-9.]+% of players win"), "Start"));
+  EXPECT_THAT(Texts("card"), ElementsAre("Earn three stars", "Stars raise your level in this difficulty",
+                                         MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
+                                         MatchesRegex("[0-9.]+% of players win"), "Start"));
 }
 
 TEST_F(StarsScenario, TheGoalPopupPausesTheLevelUntilItIsClosed) {
@@ -182,7 +182,7 @@ TEST_F(StarsScenario, StartingAnotherLevelEndsTheStreakAfterAWarning) {
   test::EnterCorrectDigit(*this);
   ToMenu();
   Tap("start");
-  EXPECT_EQ(Read("choicesTitle"), "A new Sudoku replaces your saved one and ends your winning streak");
+  EXPECT_EQ(Read("choicesTitle"), "A new Sudoku or a restart ends your saved game and winning streak");
   Back();
   NewGame("medium");
   EXPECT_EQ(GetStreak(), 0);

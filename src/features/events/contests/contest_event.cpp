@@ -266,10 +266,10 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   const bool wasSeen = WasSeen();
   // Claim the awards before marking the event as finished. If the game is killed in between, this function is
   // called again on the next launch, so no award is lost.
-  if (isResultKnown && wasSeen && !isLongOver) ClaimAwards();
+  const bool hasAwards = isResultKnown && wasSeen && ClaimAwards();
   const bool isRepeatedTimeout = IsFinished() && !isResultKnown;
   if (!isRepeatedTimeout) SaveFinish(reason);
-  if (isLongOver) return Terminate();
+  if (isLongOver && !hasAwards && !AwaitsResult()) return Terminate();
   const bool mustWaitForServer = _rules.HasResultFromServer && !isResultKnown;
   if (mustWaitForServer) return EventStateChanged.Invoke();
   ShowResultOrRetire(wasSeen);
@@ -305,7 +305,8 @@ bool ContestEvent::ScheduleTermination() {
 }
 
 void ContestEvent::Terminate() {
-  if (_isRetired) return;
+  // The result may contain awards, so wait for it however late the player returns.
+  if (_isRetired || AwaitsResult()) return;
   _record->Flags |= EventFlags::Terminated;
   ReportState(EventState::terminated);
   if (!IsFinished()) SaveFinish(FinishReason::Timeout);

@@ -69,9 +69,10 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   // The win doesn't count if the device's clock was set back during the level, so that the level's day is now
   // in the future. Only fill the star if the day has really been solved.
   _levelResult.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_levelResult.Date);
-  const bool isDaySolved = IsComplete(_levelResult.ProgressOnEnd);
-  _parts.title->SetKey(isDaySolved ? "dc_result_title" : "win_screen_title");
-  _caption->SetKey(isDaySolved ? "dc_collect" : "win_screen_continue");
+  // A day that was already solved doesn't earn a second star.
+  const bool earnsStar = IsComplete(_levelResult.ProgressOnEnd) && !IsComplete(_levelResult.ProgressOnStart);
+  _parts.title->SetKey(earnsStar ? "dc_result_title" : "win_screen_title");
+  _caption->SetKey(earnsStar ? "dc_collect" : "win_screen_continue");
   Open(DailyChallengeGameResultScreenSettings{
       .Month = _levelResult.Date,
       .OnOpenDailyChallengeCalendar = _levelResult.OnOpenDailyChallengeCalendar,
