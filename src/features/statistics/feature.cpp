@@ -16,6 +16,7 @@ void RegisterTypes(engine::Types& types) {
   types.Add<MeStatisticsWindowContent, me::AbstractWindowContent>("MeStatisticsWindowContent");
   types.Add<StatisticsBrowser>("StatisticsBrowser");
   types.Add<StatisticsContentView>("StatisticsContentView");
+  types.Add<StatisticsSection>("StatisticsSection");
   types.Add<StatisticsTab>("StatisticsTab");
   types.Add<StatisticsWindowTabController>("StatisticsWindowTabController");
   types.Add<StatisticsWindowView, ui::BaseWindowView>("StatisticsWindowView");

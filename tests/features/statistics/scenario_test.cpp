@@ -155,6 +155,7 @@ TEST_F(StatisticsScenario, ShowsCorrectFiguresAfterSeveralDays) {
   ExpectPanels(thisWeek, lastWeek);
   Tap("statistics_medium");
   EXPECT_THAT(ReadPanel("games_started"), ElementsAre("-"));
+  EXPECT_THAT(Texts("time"), ElementsAre("Time", "-"));
 }
 
 class StatisticsAfterHardWin : public StatisticsScenario {

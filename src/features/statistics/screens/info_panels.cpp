@@ -45,6 +45,20 @@ void InfoPanelViewController::RefreshDynamics() {
   _change->SetColour(*colour);
 }
 
+// --- card with several panels
+
+void StatisticsSection::Describe(engine::Fields& fields) {
+  fields("panels", _panels);
+  fields("missing", _missing);
+}
+
+void StatisticsSection::HideMissingPanels() {
+  const auto panels = _panels->GetAllInChildren<InfoPanelViewController>();
+  const bool areMissing = std::ranges::all_of(panels, &InfoPanelViewController::IsMissing);
+  _panels->SetActive(!areMissing);
+  _missing->SetActive(areMissing);
+}
+
 // --- comparison with other players
 
 std::string AddColourToPlaceholder(std::string_view sentence, base::Colour colour) {

@@ -16,6 +16,7 @@ class InfoPanelViewController final : public engine::Component {
   void OnCreate() override;
   void OnFieldsChanged() override { ShowValueColour(); }
   void SetValue(const PanelValue& value);
+  bool IsMissing() const { return _isMissing; }
 
  private:
   void ShowValueColour();
@@ -29,6 +30,17 @@ class InfoPanelViewController final : public engine::Component {
   base::Colour _missingColour;
   DynamicsState _state = DynamicsState::None;
   bool _isMissing = false;
+};
+
+// Shows a dash instead of the panels of a card if all their values are missing.
+class StatisticsSection final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // Fields: panels, missing
+  void HideMissingPanels();
+
+ private:
+  base::Ref<engine::Node> _panels;
+  base::Ref<engine::Node> _missing;
 };
 
 // Colours "{0}" and the spaces and percent signs that follow it. Throws std::invalid_argument if there is no

@@ -44,6 +44,7 @@ void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
                          data.UsersBeaten);
   for (auto* panel : node().GetAllInChildren<InfoPanelViewController>())
     panel->SetValue(GetPanelValue(panel->node().Name(), data.Current, data.Previous));
+  for (auto* section : node().GetAllInChildren<StatisticsSection>()) section->HideMissingPanels();
 }
 
 void StatisticsContentView::ShowResetState() {
