@@ -364,6 +364,15 @@ TEST_F(WidgetsBelowTheScreenTest, AreScrolledIntoViewBeforeTheirAnimation) {
   EXPECT_TRUE(IsInView("D"));
 }
 
+TEST_F(WidgetsBelowTheScreenTest, AppearAfterTapsOnTheArrow) {
+  for (int taps = 0; FindPart("scroll_down")->IsActive() && taps < 5; ++taps) {
+    EXPECT_FALSE(IsInView("statistics"));
+    Tap("scroll_down");
+    Wait(1);
+  }
+  EXPECT_TRUE(IsInView("statistics")) << "there is no arrow at the end of the list";
+}
+
 TEST_F(WinFeaturesTest, TheListScrollsToItsSecondWidgetIfThereAreBestScores) {
   BindFake<IBestScoresWinScreen, test::FakeBestScores>();
   auto result = CreateResult();
@@ -372,7 +381,8 @@ TEST_F(WinFeaturesTest, TheListScrollsToItsSecondWidgetIfThereAreBestScores) {
   ShowWinScreen(result);
   const double boardMoves = 1.6, fiveWidgetsAppear = 0.5, pause = 1, scrolls = 1;
   EXPECT_NEAR(WaitForOpening(), boardMoves + fiveWidgetsAppear + pause + scrolls, 0.15);
-  EXPECT_NEAR(PlaceOf("B").Center().y, PlaceOf("scroll").Center().y, 0.5);
+  EXPECT_TRUE(IsInView("B"));
+  EXPECT_LT(PlaceOf("C").Max().y, PlaceOf("scroll_down").Max().y) << "the third widget is completely hidden";
   SaveScreenshot("win-second");
 }
 

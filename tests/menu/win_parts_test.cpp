@@ -79,10 +79,10 @@ engine::Node& AddWidgetList(engine::Node& parent, const std::vector<float>& heig
 }
 
 using WidgetListTest = test::GameTest;
-TEST_F(WidgetListTest, EndsBelowTheLastWidgetThatFits) {
+TEST_F(WidgetListTest, EndsBelowTheLastWidgetThatFitsAboveTheArrow) {
   const engine::Node& list = AddWidgetList(_root, {84, 72, 170});
   for (const auto& [height, heightBelowWidgets] :
-       {std::pair{50.0f, 0.0f}, {84.0f, 0.0f}, {179.0f, 95.0f}, {200.0f, 20.0f}, {500.0f, 126.0f}})
+       {std::pair{50.0f, 0.0f}, {179.0f, 75.0f}, {199.0f, 95.0f}, {200.0f, 0.0f}, {390.0f, 16.0f}})
     EXPECT_EQ(GetHeightBelowWidgets(list, height), heightBelowWidgets) << height;
 }
 

@@ -16,9 +16,8 @@ void WinScreenBackground::Describe(engine::Fields& fields) {
   fields("floor", _fillBelowList);
 }
 
-void WinScreenBackground::LayOut(const engine::Node& rays, float bestScoreHeight, float missingButtonHeight) {
+void WinScreenBackground::LayOut(const engine::Node& rays, float bestScoreHeight) {
   _upperEdge->node().Parent()->SetPosition({0, -bestScoreHeight});
-  _lowerEdge->Parent()->SetPosition({0, -missingButtonHeight});
 
   const engine::Node& background = *_upperBackground->Parent();
   const float raysCentreY = rays.BoundsIn(background).Center().y;
@@ -35,10 +34,9 @@ void WinScreenBackground::LayOut(const engine::Node& rays, float bestScoreHeight
   _light->SetReach({std::max(raysHeight, background.Size().x * MinRaysReach.x), raysHeight});
 }
 
-void WinScreenBackground::SetListEdgeAlphas(float upperAlpha, float lowerAlpha) {
-  _upperEdge->SetAlpha(upperAlpha);
-  _scrolledBackground->SetAlpha(upperAlpha);
-  _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(lowerAlpha);
+void WinScreenBackground::SetUpperEdgeAlpha(float alpha) {
+  _upperEdge->SetAlpha(alpha);
+  _scrolledBackground->SetAlpha(alpha);
 }
 
 int WinScreenBackground::BoardOrder() const {

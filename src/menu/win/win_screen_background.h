@@ -12,12 +12,12 @@ class WinScreenBackground {
   // Fields: light, topVeil, upperGround, lowerGround, scrolledGround, floor, lowerEdge
   void Describe(engine::Fields& fields);
 
-  // Places the upper edge of the list below the best score, and its lower edge above the buttons. The two
-  // halves of the background meet behind the centre of `rays`, the rays of light around the board. If there
-  // is no main button, the list is taller by `missingButtonHeight`. Otherwise, this argument is 0.
-  void LayOut(const engine::Node& rays, float bestScoreHeight, float missingButtonHeight);
+  // Places the upper edge of the list below the best score. The two halves of the background meet behind the
+  // centre of `rays`, the rays of light around the board.
+  void LayOut(const engine::Node& rays, float bestScoreHeight);
   // The light behind the board fades out together with the upper edge of the list.
-  void SetListEdgeAlphas(float upperAlpha, float lowerAlpha);
+  void SetUpperEdgeAlpha(float alpha);
+  void SetLowerEdgeActive(bool isActive) { _lowerEdge->SetActive(isActive); }
   int BoardOrder() const;  // the drawing order at which the list's upper edge covers the board
 
  private:

@@ -170,6 +170,7 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
 void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone) {
   _isAnimationComplete = false;
   _shrinksPreviewOnScroll = false;
+  _background.SetLowerEdgeActive(false);
   SetDynamicScreenElements();
   OnScrolled();
   RaycastsEnable(false);
@@ -186,6 +187,7 @@ void WinScreenView::StartWinAnimation() {
 
 void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot) {
   _shrinksPreviewOnScroll = _spacersForWidgets->IsSelfActive();
+  _background.SetLowerEdgeActive(true);
   OnScrolled();
   if (gameFieldRoot && PreviewHeight() > 0)
     gameFieldRoot->OnAfterWinAnimationInWinScreen(_background.BoardOrder());
@@ -255,7 +257,7 @@ void WinScreenView::SetDynamicScreenElements() {
     squareNode->SetSize({squareSize, squareSize});
   PlaceRays();
   const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
-  _background.LayOut(_rays->Place(), bestScoreHeight, missingButtonHeight);
+  _background.LayOut(_rays->Place(), bestScoreHeight);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
 }
 
@@ -276,10 +278,7 @@ void WinScreenView::CalculateLevelPreviewScale() {
 }
 
 void WinScreenView::OnScrolled() {
-  const float upperEdgeAlpha = _scrollView->CalculateScrollGradientsAlpha().a;
-  // The lower edge only fades out if the list can be scrolled, and after the opening animation.
-  const bool isLowerEdgeShown = _scrollView->Scroll().isVertical && _shrinksPreviewOnScroll;
-  _background.SetListEdgeAlphas(upperEdgeAlpha, isLowerEdgeShown ? 1.0f : 0.0f);
+  _background.SetUpperEdgeAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
 }

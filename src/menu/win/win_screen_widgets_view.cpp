@@ -5,8 +5,8 @@
 #include "core/services/project_context.h"
 #include "engine/motion/animate.h"
 #include "menu/win/reveal_widget.h"
+#include "menu/win/widget_list.h"
 #include "menu/win/win_features.h"
-#include "menu/win/win_screen_widgets_controller.h"
 #include "ui/transitions/window_transitions.h"
 
 namespace menu {
@@ -17,14 +17,6 @@ constexpr float MinPauseBeforeAnimations = 1;
 constexpr float FocusDuration = 1;
 // How long it takes to scroll to a widget that is partly hidden. The buttons can't be used during this time.
 constexpr float RevealDuration = 0.3f;
-
-// The list's padding is as high as the buttons, the gap above them, and the visible part of the next widget.
-bool IsPartlyBehindButtons(const engine::Node& widget, const engine::ScrollView& scroll) {
-  const engine::Node& view = scroll.Viewport();
-  const float heightBelowList = scroll.Content().Get<engine::Column>()->Settings().padding.bottom;
-  const float lowestVisibleY = view.LocalRect().y + heightBelowList - WidgetHelper::SpaceBetweenWidgets;
-  return widget.BoundsIn(view).y < lowestVisibleY;
-}
 }  // namespace
 
 engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers,
@@ -98,8 +90,8 @@ void WinScreenWidgetsView::AnimateWidget(const std::shared_ptr<game::WinScreenWi
   };
   const auto animate = [wrapper, showNextAnimation] { wrapper->TryAnimate(showNextAnimation); };
   if (wrapper->ShouldFocusForAnimation()) return ScrollToWidget(*wrapper, FocusDuration, animate);
-  if (IsPartlyBehindButtons(wrapper->Instance()->node(), _scroll.Scroll()))
-    return ScrollToWidget(*wrapper, RevealDuration, animate);
+  const bool isPartlyHidden = GetScrollDistanceTo(wrapper->Instance()->node(), _scroll.Scroll()) > 1;
+  if (isPartlyHidden) return ScrollToWidget(*wrapper, RevealDuration, animate);
   animate();
 }
 
@@ -113,12 +105,10 @@ void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper,
   engine::ScrollView& scroll = _scroll.Scroll();
   const float scrollableHeight = scroll.Content().Size().y - scroll.Viewport().Size().y;
   if (!wrapper.Instance() || scrollableHeight <= 0) return ui::Run(onComplete);
-  const base::Rect content = scroll.Content().LocalRect();
-  const base::Rect widgetBounds = wrapper.Instance()->node().BoundsIn(scroll.Content());
-  // Scroll until the widget is in the middle of the visible part, or as far as the content allows.
-  const float scrollDistance = content.Max().y - widgetBounds.Center().y - scroll.Viewport().Size().y / 2;
-  const float target = std::clamp(1 - scrollDistance / scrollableHeight, 0.0f, 1.0f);
-  engine::ScrollTo(scroll, {scroll.NormalisedPosition().x, target}, seconds)
+  base::Vec2 target = scroll.NormalisedPosition();
+  target.y -= GetScrollDistanceTo(wrapper.Instance()->node(), scroll) / scrollableHeight;
+  target.y = std::clamp(target.y, 0.0f, 1.0f);
+  engine::ScrollTo(scroll, target, seconds)
       .SetEase(ui::AnimationCurves::DefaultCurve)
       .OnComplete(std::move(onComplete));
 }

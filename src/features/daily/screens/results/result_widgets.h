@@ -10,7 +10,7 @@ namespace daily {
 class ResultWidgets final : public engine::Component {
  public:
   // Fields: scroll, spacer (a template), star (an element of the list above the widgets), topVeil,
-  // bottomVeil, scrolledSky (replaces the sky while the list is scrolled)
+  // scrolledSky (replaces the sky while the list is scrolled)
   void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
 
@@ -42,7 +42,6 @@ class ResultWidgets final : public engine::Component {
   base::Ref<engine::LayoutElement> _star;
   base::Ref<engine::OpacityGroup> _scrolledSky;
   base::Ref<engine::OpacityGroup> _topFadingEdge;
-  base::Ref<engine::OpacityGroup> _bottomFadingEdge;
   std::vector<ShownWidget> _shownWidgets;
   bool _hasWidgets = false;
 };
