@@ -14,9 +14,6 @@ using Appearance = CellMathPuzzle::Appearance;
 
 namespace {
 constexpr float CellGap = 1;
-// As fractions of a cell's size
-constexpr float PathWidth = 1.3f;
-constexpr float PathCornerRadius = 0.25f;
 constexpr float SnapDistanceOnPhone = 35;
 constexpr float SnapDistanceOnTablet = 55;
 
@@ -50,15 +47,31 @@ void GridMathPuzzle::SetupGridData(game::GridText text, std::span<const std::int
   OnFieldChanged.Invoke();
 }
 
+void GridMathPuzzle::CreatePaths() {
+  _paths.clear();
+  const auto createPathsInLines = [this](int cellStep, int lineStep) {
+    for (int line = 0; line < _model.Size(); ++line) {
+      int length = 0;
+      for (int place = 0; place <= _model.Size(); ++place) {
+        const int index = line * lineStep + place * cellStep;
+        const bool isUsed = place < _model.Size() && _model.TypeOf(index) != CellType::Undefined;
+        if (!isUsed && length > 1)
+          _paths.push_back({.View = _parts.pathTemplate.Make<engine::Image>(*_content),
+                            .First = index - length * cellStep,
+                            .Last = index - cellStep});
+        length = isUsed ? length + 1 : 0;
+      }
+    }
+  };
+  createPathsInLines(1, _model.Size());
+  createPathsInLines(_model.Size(), 1);
+}
+
 void GridMathPuzzle::CreateCells() {
   if (_content) _content->Destroy();
   _content = _field->AddChild("Content");
   _cells.assign(_model.CellCount(), nullptr);
-  _paths.assign(_model.CellCount(), nullptr);
-  // Create all paths first, so that they are drawn below the cells.
-  for (int index = 0; index < _model.CellCount(); ++index)
-    if (_model.TypeOf(index) != CellType::Undefined)
-      _paths[index] = _parts.pathTemplate.Make<engine::Image>(*_content);
+  CreatePaths();  // before the cells, so that they are drawn above the paths
   int holeCount = 0;
   for (int index = 0; index < _model.CellCount(); ++index) {
     const CellType type = _model.TypeOf(index);
@@ -149,10 +162,14 @@ void GridMathPuzzle::UpdateLayout() {
     if (!_cells[index]) continue;
     _cells[index]->node().SetSize({_layout.CellSide - CellGap, _layout.CellSide - CellGap});
     _cells[index]->node().SetPosition(_layout.Cells[index]);
-    const float pathWidth = _layout.CellSide * PathWidth;
-    _paths[index]->node().SetSize({pathWidth, pathWidth});
-    _paths[index]->node().SetPosition(_layout.Cells[index]);
-    _paths[index]->SetRadius(_layout.CellSide * PathCornerRadius);
+  }
+  const float pathMargin = _layout.CellSide * PathMargin;
+  for (const Path& path : _paths) {
+    const base::Vec2 first = _layout.Cells[path.First], last = _layout.Cells[path.Last];
+    const float width = _layout.CellSide + 2 * pathMargin;
+    path.View->node().SetSize({last.x - first.x + width, first.y - last.y + width});
+    path.View->node().SetPosition((first + last) / 2);
+    path.View->SetRadius(_layout.CellSide * CellMathPuzzle::CornerRadius + pathMargin);
   }
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
     engine::Node& slot = *_clues[tile].Slot;

@@ -36,6 +36,7 @@ class GridMathPuzzle final : public engine::Component {
  private:
   static constexpr int None = game::EquationGrid::None;
 
+  void CreatePaths();
   void CreateCells();
   void CreateTiles();
   void DestroyTiles();
@@ -67,7 +68,11 @@ class GridMathPuzzle final : public engine::Component {
 
   game::EquationGrid _model;
   std::vector<base::Ref<CellMathPuzzle>> _cells;  // null where the grid has no cell
-  std::vector<base::Ref<engine::Image>> _paths;   // the ground around each cell, with the indices of `_cells`
+  struct Path {
+    base::Ref<engine::Image> View;
+    int First = 0, Last = 0;  // the indices of the cells at both ends
+  };
+  std::vector<Path> _paths;  // the ground around each row and column of connected cells
   struct Tile {
     base::Ref<GridMathPuzzleClue> View;
     base::Ref<engine::Node> Slot;  // the tile's place in the bank

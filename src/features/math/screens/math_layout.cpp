@@ -7,6 +7,8 @@
 namespace math {
 
 namespace {
+constexpr int MinColumns = 11;  // smaller grids use the same cell size as a grid with 11 columns
+constexpr float PathSizePerGridSize = 1 + 2 * PathMargin / MinColumns;
 constexpr float GapBetweenTiles = 0.16f;  // as a fraction of a tile's side
 constexpr float TrayPadding = 12;
 
@@ -51,9 +53,10 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
   layout.TileSide = bank.tileSide;
   layout.Tray = tray;
   const float tileDistance = bank.tileSide * (1 + GapBetweenTiles);
+  // If the rows can't be equally long, distribute the longer ones evenly. 13 tiles become rows of 4, 5 and 4.
+  const auto countTilesAbove = [&](int row) { return (2 * tileCount * row + bank.rows) / (2 * bank.rows); };
   for (int row = 0; row < bank.rows; ++row) {
-    // All rows have the same number of tiles, or the upper ones have one more.
-    const int tilesInRow = tileCount / bank.rows + (row < tileCount % bank.rows ? 1 : 0);
+    const int tilesInRow = countTilesAbove(row + 1) - countTilesAbove(row);
     for (int column = 0; column < tilesInRow; ++column) {
       const base::Vec2 tilesFromCentre{static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2,
                                        static_cast<float>(row) - static_cast<float>(bank.rows - 1) / 2};
@@ -63,7 +66,7 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
   return layout;
 }
 
-// Places the tray below the grid. Both are equally wide.
+// Places the tray below the grid. It is as wide as the grid with its path.
 MathLayout CreateUprightLayout(const MathScreen& screen, float header, float wantedGridSide,
                                float minTileSide, float maxTileSide, int tileCount) {
   constexpr float MinMargin = 10, MaxGap = 28;
@@ -76,20 +79,20 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float header, float wan
   const float freeHeight = availableHeight - gridSide - trayHeight;
   const float gap = std::min(MinMargin + freeHeight / 3, MaxGap);
   const float gridTop = header + (freeHeight + 3 * MinMargin - gap) / 2;
-  const base::Rect tray{(screen.SafeSize.x - wantedGridSide) / 2, gridTop + gridSide + gap, wantedGridSide,
-                        trayHeight};
+  const float trayWidth = wantedGridSide * PathSizePerGridSize;
+  const base::Rect tray{(screen.SafeSize.x - trayWidth) / 2, gridTop + gridSide + gap, trayWidth, trayHeight};
   return CreateLayout({screen.SafeSize.x / 2, gridTop + gridSide / 2}, gridSide, bank, tray, tileCount);
 }
 
 MathLayout CalculatePhoneLayout(const MathScreen& screen, int tileCount) {
-  constexpr float Header = 48, HorizontalMargins = 20, MinTileSide = 36, MaxTileSide = 58;
+  constexpr float Header = 48, HorizontalMargins = 20, MinTileSide = 36, MaxTileSide = 52;
   return CreateUprightLayout(screen, Header, screen.SafeSize.x - HorizontalMargins, MinTileSide, MaxTileSide,
                              tileCount);
 }
 
 MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
   constexpr float Header = 56, MaxSide = 642, MaxFractionOfHeight = 0.57f;
-  constexpr float MinTileSide = 52, MaxTileSide = 80;
+  constexpr float MinTileSide = 52, MaxTileSide = 66;
   const float gridSide = std::min(screen.SafeSize.y * MaxFractionOfHeight, MaxSide);
   return CreateUprightLayout(screen, Header, gridSide, MinTileSide, MaxTileSide, tileCount);
 }
@@ -98,10 +101,11 @@ MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
 MathLayout CalculateLandscapeLayout(const MathScreen& screen, int tileCount) {
   constexpr float Header = 44, MaxSide = 595, MaxFractionOfHeight = 0.94f;
   constexpr float HeaderAndBanner = Header + 95 + 5;
-  constexpr float MinMargin = 32, MaxTileSide = 76;
+  constexpr float MinMargin = 32, MaxTileSide = 96;
   const base::Vec2 safeSize = screen.SafeSize;
   const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
-  const Bank bank = FitBank({safeSize.x - side - 3 * MinMargin, side}, tileCount, MaxTileSide);
+  const Bank bank =
+      FitBank({safeSize.x - side - 3 * MinMargin, side * PathSizePerGridSize}, tileCount, MaxTileSide);
   const base::Vec2 traySize = bank.TraySize();
   const float margin = (safeSize.x - side - traySize.x) / 3;
   const float middleY = (Header + safeSize.y - screen.BannerHeight) / 2;
@@ -133,7 +137,6 @@ std::vector<base::Vec2> PlaceCells(const game::EquationGrid& grid, float cellSid
 }  // namespace
 
 MathLayout CalculateMathLayout(const MathScreen& screen, const game::EquationGrid& grid) {
-  constexpr int MinColumns = 11;  // smaller grids use the same cell size as a grid with 11 columns
   MathLayout layout = CalculateLayoutFromTopLeft(screen, grid.TileCount());
   const auto convertFromTopLeft = [&screen](base::Vec2& point) {
     point = {point.x - screen.SafeSize.x / 2, screen.SafeSize.y / 2 - point.y};

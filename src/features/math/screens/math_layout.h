@@ -12,6 +12,10 @@ class EquationGrid;
 
 namespace math {
 
+// The path around the grid's cells is this much wider than the cells on each side, as a fraction of a cell's
+// side.
+constexpr float PathMargin = 0.08f;
+
 struct MathScreen {
   base::Vec2 SafeSize;
   float BannerHeight = 0;  // height of the advertisement at the bottom of the screen
