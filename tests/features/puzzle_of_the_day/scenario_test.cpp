@@ -370,15 +370,6 @@ TEST_F(DayScenario, UpdatesTheWidgetAtMidnightAndDelaysTheResult) {
   EXPECT_THAT(Texts("country"), ElementsAre("Germany", testing::_));
 }
 
-TEST_F(DayScenario, FirstPlaceIsNotFasterThanAllPlayers) {
-  Start();
-  const SudokuOfTheDayPopupConfig popup{.Global = 1, .Local = 1, .Rating = 1};
-  const bool isPopup = true;
-  Get<ui::WindowsManager>().Open<SudokuOfTheDayPopupController>(popup, isPopup);
-  Wait(1);
-  EXPECT_THAT(Read("sentence"), HasSubstr("99.99%"));
-}
-
 TEST_F(DayScenario, RecoversFromServerErrors) {
   for (const std::string failure : {"500", "hang", "cut", "garbage"}) {
     Launch();

@@ -1,7 +1,5 @@
 #include "features/puzzle_of_the_day/screens/popup_controller.h"
 
-#include <algorithm>
-
 #include "base/terms/window_ids.h"
 #include "base/time_utils.h"
 #include "core/services/project_context.h"
@@ -35,8 +33,7 @@ std::string FormatResultSentence(const ui::LocalizationController& localization,
   const auto day =
       base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), base::DateKind::Utc);
   const auto& palette = ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
-  // The rating of the fastest players is 1 or rounded to 1, but nobody is faster than all players.
-  const double percentOfSlowerPlayers = std::min(config.Rating * 100.0, 99.99);
+  const double percentOfSlowerPlayers = config.Rating * 100.0;
   return base::Format(localization.GetValueByKey("sd_challenge_completed_popup_body_stats"),
                       ui::FormatDay(localization, day), palette.Popups.HighlightColor.ToHex().substr(1),
                       localization.NumberFormatter().FormatNumber(percentOfSlowerPlayers, "0.##"));

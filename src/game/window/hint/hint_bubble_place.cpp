@@ -38,7 +38,8 @@ void AlignBubbleWithHintButton(engine::Node& bubble, const engine::Node& hintBut
   bubble.SetSize(engine::Axis::Horizontal, width);
   engine::LayoutNow(bubble);
   const float buttonCentre = hintButton.BoundsIn(parent).Center().x;
-  bubble.SetX(std::clamp(buttonCentre, digits.left + width / 2, digits.right - width / 2));
+  // Don't use std::clamp. If the bubble is as wide as the digits, a rounding error may swap the limits.
+  bubble.SetX(std::max(digits.left + width / 2, std::min(buttonCentre, digits.right - width / 2)));
 }
 
 }  // namespace game
