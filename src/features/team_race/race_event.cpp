@@ -96,13 +96,12 @@ void TeamRaceEvent::FinishIfResultReceived() {
     OnFinishReached(events::FinishReason::Complete);
 }
 
-bool TeamRaceEvent::ClaimAwards() {
+void TeamRaceEvent::ClaimAwards() {
   for (const auto& award : Response().ResultAwards) {
     if (award.AwardId == 0) break;
     CacheAward(award.AwardId);
     ClaimAward(award.AwardId);
   }
-  return !Response().ResultAwards.empty();
 }
 
 void TeamRaceEvent::OnResult() {

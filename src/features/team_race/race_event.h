@@ -60,7 +60,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   void ReportInvalidPackage(const events::MasterConfigEventPackage& package,
                             std::string_view message) const override;
   void StartCheckComplete() override { FinishIfResultReceived(); }
-  bool ClaimAwards() override;
+  void ClaimAwards() override;
   void OnResult() override;
   void OnRetiring() override;
   bool OpenFinishPopup(events::FinishPopupLocation location, events::Action onOpen,

@@ -163,10 +163,7 @@ class DuelEvent final : public ContestEvent {
   void StartCheckComplete() override {
     if (static_cast<DuelMeta&>(MetaData()).Wins >= 2) OnFinishReached(FinishReason::Complete);
   }
-  bool ClaimAwards() override {
-    ClaimAward(FirstAwardId());
-    return true;
-  }
+  void ClaimAwards() override { ClaimAward(FirstAwardId()); }
   bool OpenFinishPopup(FinishPopupLocation, Action onOpen, Action onClosed) override {
     const CommonPopupSettings popup{
         .Title = Assets().Text("duel_title"), .OnOpen = onOpen, .OnClosed = onClosed};

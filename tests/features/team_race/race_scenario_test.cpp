@@ -499,23 +499,6 @@ TEST_F(RaceScenario, GivesMedalsWhenPlayerReturnsAfterItsEnd) {
   EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
 }
 
-// Parameters: how many days the player is away, and whether the game is killed meanwhile.
-class RaceAfterBreak : public RaceScenario, public testing::WithParamInterface<std::tuple<int, bool>> {};
-
-TEST_P(RaceAfterBreak, GivesMedalsDuringLaterRace) {
-  const auto [daysAway, isKilled] = GetParam();
-  StartAndWaitForBanner();
-  ReportLevel(WinningScore);
-  if (isKilled)
-    KillAndStart(daysAway * Day);
-  else
-    StayAwayFor(daysAway * Day);
-  GetTo("tr_event_reward");
-  EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
-}
-// After 7 days, the server still lists the first race. After 20 days, it doesn't.
-INSTANTIATE_TEST_SUITE_P(Breaks, RaceAfterBreak, testing::Combine(testing::Values(7, 20), testing::Bool()));
-
 TEST_F(RaceScenario, GivesMedalsWhenLaptopWakesUpAfterItsEnd) {
   StartAndWaitForBanner();
   ReportLevel(WinningScore);

@@ -266,10 +266,10 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   const bool wasSeen = WasSeen();
   // Claim the awards before marking the event as finished. If the game is killed in between, this function is
   // called again on the next launch, so no award is lost.
-  const bool hasAwards = isResultKnown && wasSeen && ClaimAwards();
+  if (isResultKnown && wasSeen && !isLongOver) ClaimAwards();
   const bool isRepeatedTimeout = IsFinished() && !isResultKnown;
   if (!isRepeatedTimeout) SaveFinish(reason);
-  if (isLongOver && !hasAwards && !AwaitsResult()) return Terminate();
+  if (isLongOver) return Terminate();
   const bool mustWaitForServer = _rules.HasResultFromServer && !isResultKnown;
   if (mustWaitForServer) return EventStateChanged.Invoke();
   ShowResultOrRetire(wasSeen);
@@ -305,8 +305,7 @@ bool ContestEvent::ScheduleTermination() {
 }
 
 void ContestEvent::Terminate() {
-  // The result may contain awards, so wait for it however late the player returns.
-  if (_isRetired || AwaitsResult()) return;
+  if (_isRetired) return;
   _record->Flags |= EventFlags::Terminated;
   ReportState(EventState::terminated);
   if (!IsFinished()) SaveFinish(FinishReason::Timeout);

@@ -4,8 +4,7 @@
 //   Idle      Waiting for the start conditions, then for valid packages.
 //   Active    The event was launched and has a banner.
 //   Finished  The event has expired, or the result is known. The event stays in this state until the player
-//             has seen the final popup and the banner has disappeared. After two days, it only waits for the
-//             server's result, and only shows the popup if the player has won awards.
+//             has seen the final popup and the banner has disappeared, but for two days at most.
 //
 // The event is then retired: its packages are deleted, and its windows are closed. This can happen during
 // almost any call to one of its functions.
@@ -123,8 +122,7 @@ class ContestEvent : public EventInstance {
   // Called once after each launch, until the result has been saved. The derived class must call
   // OnFinishReached(Complete) as soon as the result is known.
   virtual void StartCheckComplete() = 0;
-  // Called before Complete is saved; may be called twice. Returns false if the player hasn't won any awards.
-  virtual bool ClaimAwards() { return false; }
+  virtual void ClaimAwards() {}     // called before Complete is saved; may be called twice
   virtual void OnFinishStored() {}  // called after a finish reason is saved
   virtual void OnResult() {}    // called once the result is final, but only if the player has seen the event
   virtual void OnRetiring() {}  // must end its own requests and timers, and close its own popups
@@ -149,8 +147,8 @@ class ContestEvent : public EventInstance {
   void ShowResultOrRetire(bool wasSeen);
   core::TimerHandle SetTimer(std::uint32_t unixTime, Action callback);
   void SetFinishTimer();
-  // Terminates the event two days after its finish, unless the server's result is missing. If that time has
-  // already passed, terminates it immediately and returns false.
+  // Terminates the event two days after its finish. If that time has already passed, terminates it
+  // immediately and returns false.
   bool ScheduleTermination();
   void Terminate();
 

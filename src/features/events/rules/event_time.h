@@ -5,8 +5,7 @@
 
 namespace events {
 
-// An event is removed this many seconds after its finish time, even if the player hasn't seen its end. Only
-// a contest that still waits for the result from its server stays longer.
+// An event is removed this many seconds after its finish time, even if the player hasn't seen its end.
 inline constexpr std::uint32_t TerminationAfter = 48 * 60 * 60;
 
 inline std::uint32_t LocalUnixTime() {

@@ -44,7 +44,6 @@ void TeamRaceEventBanner::OnSubscribe() {
 
 void TeamRaceEventBanner::UpdateView() {
   const TeamRaceEvent& event = Event();
-  if (event.IsRetired()) return;  // parts of the banner may already be destroyed
   const RankedTeam playerTeam = PlayerTeam(event.Response());
   _rocket->Show(event.Packs().BannerLooks, playerTeam.Color());
   _medal->Show(event, event.Packs().BannerLooks, playerTeam.Place, playerTeam.Score);
