@@ -159,7 +159,7 @@ void NumberButton::UpdateAppearance() {
   const bool hasFace = _state.IsVisible && !_state.IsFastMode;
   _face->SetEnabled(hasFace);
   _face->SetColour(FaceColour());
-  _shadow->SetActive(hasFace && _state.IsAvailable);
+  _shadow->SetActive(_state.IsVisible && _state.IsAvailable);
   _frame->SetActive(_state.IsVisible && _state.IsFastMode && _state.IsAvailable);
   _mark->SetEnabled(_state.IsVisible && _state.IsChosen);
   _mark->SetAlpha(_state.IsDimmed ? DimmedOpacity : 1);

@@ -38,7 +38,7 @@ class NumberButton final : public engine::Component,
     bool IsAvailable = true;
     bool IsInteractable = true;  // whether the number pad accepts touches
     bool IsEditsMode = false;
-    bool IsFastMode = false;  // the button then has no face, only a digit
+    bool IsFastMode = false;  // the button then has an outline
     bool IsChosen = false;    // the player has chosen this digit
     bool IsPale = false;      // the digit is shown paler, for example because another one is chosen
     bool IsDimmed = false;    // the whole number pad is switched off, for example during a pause
@@ -81,7 +81,7 @@ class NumberButton final : public engine::Component,
 
   base::Ref<ui::PressButton> _button;
   base::Ref<engine::Image> _face;
-  base::Ref<engine::Node> _frame;  // replaces the face in fast mode
+  base::Ref<engine::Node> _frame;  // the face with an outline, in fast mode
   base::Ref<engine::Node> _shadow;
   base::Ref<engine::Image> _mark;
   base::Ref<engine::Text> _digit;
