@@ -44,7 +44,7 @@ class PauseTest : public test::PlayedLevel {
 std::string PauseAndReadTip(test::LevelPlayer& player) {
   player.Tap("pause");
   player.Wait(0.5);
-  const std::string tip = player.Read("header_room/header");
+  const std::string tip = player.Read("tip_text/header");
   player.Tap("resume");
   player.Wait(0.5);
   return tip;
