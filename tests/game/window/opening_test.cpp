@@ -112,12 +112,11 @@ TEST_F(OpeningTest, ContinuedLevelHasNoStartMessage) {
   EXPECT_TRUE(IsTimerRunning());
 }
 
-TEST_F(OpeningTest, TapOnTheStartMessageClosesItAndSelectsTheCellBelow) {
+TEST_F(OpeningTest, FirstTapClosesTheStartMessageAndSelectsACell) {
   constexpr int MiddleCell = 40, EmptyCells = MiddleCell + 1;
   Open(CreateNearlySolvedLevel(EmptyCells));
-  const base::Vec2 centre = PlaceOf("start_message/bubble").Center();
-  Do(base::Format("touch {0} {1}", centre.x, centre.y));
-  Do("release");
+  ASSERT_TRUE(Sees(StartMessage));
+  Tap("cell_4_4");
   Tap("digit_" + std::to_string(CorrectDigit(MiddleCell)));
   EXPECT_EQ(DigitAt(MiddleCell), CorrectDigit(MiddleCell));
   EXPECT_FALSE(Sees(StartMessage));

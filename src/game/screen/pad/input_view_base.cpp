@@ -15,6 +15,7 @@ void InputViewBase::Describe(engine::Fields& fields) {
   fields("skip", _skipAutocompleteButton);
   fields("tools", _buttonsCanvasGroup);
   fields("numbers", _numbersCanvasGroup);
+  fields("messages", _messagePlace);
   fields("key", _keyTemplate);
 }
 
@@ -45,6 +46,12 @@ void InputViewBase::Uninitialize() {
 void InputViewBase::SetBannerHeight(float height) {
   const base::Vec2 offset = node().LowerLeftOffset();
   node().SetLowerLeftOffset({offset.x, height < 0 ? _defaultBannerHeight : height});
+}
+
+float InputViewBase::MinMessageWidth() const {
+  const base::Rect hintLabel = _hintButton->node().FindDeep("label")->BoundsIn(node());
+  const bool coversLabels = _messagePlace->BoundsIn(node()).Max().y > hintLabel.Center().y;
+  return coversLabels ? _messagePlace->Size().x : 0;
 }
 
 // --- showing the model

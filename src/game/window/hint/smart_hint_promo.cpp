@@ -1,11 +1,12 @@
 #include "game/window/hint/smart_hint_promo.h"
 
+#include <algorithm>
+
 #include "base/runtime.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "game/analytics/tools_analytics.h"
-#include "game/window/hint/hint_bubble_place.h"
 #include "game/window/hint/smart_hint_controller.h"
 #include "game/window/hint/smart_hints_data.h"
 #include "game/window/views/game_window_view.h"
@@ -25,8 +26,6 @@ SmartHintsDataSerializationController& History() {
 void SmartHintPromo::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);
   fields("bubbleNode", _bubbleNode);
-  fields("direction", _direction);
-  fields("offset", _offset);
 }
 
 TooltipManager& SmartHintPromo::Tooltips() const {
@@ -99,18 +98,32 @@ void SmartHintPromo::CountBubble(base::DateTime today) {
 }
 
 void SmartHintPromo::ShowBubble() {
-  const engine::Node* button = node().GetInParents<GameWindowView>()->FindHintButton();
+  const auto& window = *node().GetInParents<GameWindowView>();
   Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
   _bubble->Fill();
-  base::Vec2 position;
-  if (button) {
-    const base::Rect buttonRect = button->LocalRect();
-    const base::Vec2 positionInButton = buttonRect.Center() + _direction * (buttonRect.height / 2 + _offset);
-    position = button->WorldTransform().Apply(positionInButton);
-    AlignBubbleWithHintButton(*_bubbleNode, *button);
+  base::Vec2 position = window.NumberPad().MessagePlace().WorldPosition();
+  if (const engine::Node* button = window.FindHintButton()) {
+    position.x = button->WorldTransform().Apply(button->LocalRect().Center()).x;
+    AlignBubble(*button);
   }
   const std::function<void()> onShown;
   _bubble->Show(position, onShown, [this] { Tooltips().TooltipClosed(); });
+}
+
+// Makes the bubble as wide as its text, and moves it horizontally as close to the hint button as possible.
+void SmartHintPromo::AlignBubble(const engine::Node& hintButton) {
+  constexpr float Padding = 26;  // total space to the left and right of the text
+  engine::Node& bubble = *_bubbleNode;
+  const auto& numberPad = *hintButton.GetInParents<InputViewBase>();
+  const base::Rect place = numberPad.MessagePlace().BoundsIn(*bubble.Parent());
+  bubble.SetActive(true);  // must be active to measure its text
+  const float textWidth = bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding;
+  const float width = std::min(std::max(textWidth, numberPad.MinMessageWidth()), place.width);
+  bubble.SetSize(engine::Axis::Horizontal, width);
+  engine::LayoutNow(bubble);
+  const float buttonCentre = hintButton.BoundsIn(*bubble.Parent()).Center().x;
+  // Don't use std::clamp. If the bubble is as wide as its place, a rounding error may swap the limits.
+  bubble.SetX(std::max(place.x + width / 2, std::min(buttonCentre, place.Max().x - width / 2)));
 }
 
 void SmartHintPromo::HideBubble() {

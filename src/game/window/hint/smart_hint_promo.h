@@ -13,7 +13,7 @@ namespace game {
 
 class SmartHintPromo final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: bubble, bubbleNode, direction, offset
+  void Describe(engine::Fields& fields) override;  // Fields: bubble, bubbleNode
   void OnUpdate() override;
   void OnEnable() override { ResetTimer(); }
   void OnFocus(bool) override { ResetTimer(); }
@@ -31,12 +31,11 @@ class SmartHintPromo final : public engine::Component {
   void TryShowPromoBubble();
   void CountBubble(base::DateTime today);
   void ShowBubble();
+  void AlignBubble(const engine::Node& hintButton);
   TooltipManager& Tooltips() const;
 
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
-  base::Vec2 _direction{0, 1};  // from the hint button to the bubble
-  float _offset = 18;
   BoardModel* _board = nullptr;  // null if the bubble can't appear in this level any more
   std::function<void()> _onShow;
   float _lastActionTime = 0;

@@ -106,7 +106,7 @@ void GameWindowView::AdjustBoardToGameArea() {
   _lastGameAreaTransform = gameArea.WorldTransform();
   _lastGameAreaSize = gameArea.Size();
   _board->RefreshBoardSize();
-  _messages.MoveToBoard(gameArea.WorldPosition());
+  _messages.Move(gameArea.WorldPosition(), NumberPad().MessagePlace().WorldPosition());
   BadgeRepositioned.Invoke();
 }
 
