@@ -26,6 +26,7 @@ void SmartHintView::Describe(engine::Fields& fields) {
   _highlights.Describe(fields);
   fields("panel", _panel);
   fields("fillsRest", _panelFillsSpaceBelow);
+  fields("panelMargin", _panelMargin);
   fields("caption", _caption);
   fields("message", _message);
   fields("next", _next);
@@ -140,6 +141,7 @@ void SmartHintView::FitGameView(const IBoardViewHighlightable& cells) {
   // The panel reaches from just below the board to the lower edge of its parent.
   const base::Rect parentRect = field.Parent()->LocalRect();
   _panel->node().SetInsetFromEdge(engine::Edge::Bottom, 0, board.y - PanelGap - parentRect.y);
+  if (_panelMargin > 0) _panel->node().SetSize(engine::Axis::Horizontal, board.width + 2 * _panelMargin);
 }
 
 void SmartHintView::OnPointerClick(engine::Pointer& pointer) {
