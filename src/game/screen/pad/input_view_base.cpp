@@ -49,8 +49,9 @@ void InputViewBase::SetBannerHeight(float height) {
 }
 
 float InputViewBase::MinMessageWidth() const {
-  const base::Rect hintLabel = _hintButton->node().FindDeep("label")->BoundsIn(node());
-  const bool coversLabels = _messagePlace->BoundsIn(node()).Max().y > hintLabel.Center().y;
+  const engine::Node& hintLabel = *_hintButton->node().FindDeep("label");
+  const float messageTop = _messagePlace->BoundsIn(node()).Max().y;
+  const bool coversLabels = hintLabel.IsActive() && messageTop > hintLabel.BoundsIn(node()).Center().y;
   return coversLabels ? _messagePlace->Size().x : 0;
 }
 
