@@ -192,13 +192,9 @@ TEST_P(StuckPlayer, SeesAllButtonsWhileABubbleRecommendsHints) {
   SaveScreenshot("promo-" + GetParam().name);
   const base::Rect bubble = PlaceOf("promo/bubble");
   EXPECT_LT(bubble.height, 50);
-  std::vector<std::string> nodesToKeepVisible{"notes/icon", "hint/icon"};
+  std::vector<std::string> nodesToKeepVisible{"undo", "fast_mode", "notes", "hint"};
   for (int digit = 1; digit <= 9; ++digit) nodesToKeepVisible.push_back("digit_" + std::to_string(digit));
-  // On short phones with an advertisement, the bubble covers the labels of the tools.
-  if (hasBanner)
-    nodesToKeepVisible.push_back("banner/strip");
-  else
-    nodesToKeepVisible.insert(nodesToKeepVisible.end(), {"undo/label", "notes/label", "hint/label"});
+  if (hasBanner) nodesToKeepVisible.push_back("banner/strip");
   for (const std::string& name : nodesToKeepVisible) EXPECT_FALSE(Overlap(bubble, PlaceOf(name))) << name;
 
   Tap("themes");

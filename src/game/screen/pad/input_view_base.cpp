@@ -48,13 +48,6 @@ void InputViewBase::SetBannerHeight(float height) {
   node().SetLowerLeftOffset({offset.x, height < 0 ? _defaultBannerHeight : height});
 }
 
-float InputViewBase::MinMessageWidth() const {
-  const engine::Node& hintLabel = *_hintButton->node().FindDeep("label");
-  const float messageTop = _messagePlace->BoundsIn(node()).Max().y;
-  const bool coversLabels = hintLabel.IsActive() && messageTop > hintLabel.BoundsIn(node()).Center().y;
-  return coversLabels ? _messagePlace->Size().x : 0;
-}
-
 // --- showing the model
 
 void InputViewBase::Refresh() {

@@ -23,7 +23,7 @@ class InputViewBase : public engine::Component {
   //   skip: the button that skips autocomplete
   //   tools: the opacity group of the tool buttons
   //   numbers: the opacity group of the digit buttons
-  //   messages: the place for short messages, below the tool buttons
+  //   messages: the place for short messages, below the tools or, if there is no space, above the digits
   //   key: the template of a digit button
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
@@ -54,9 +54,6 @@ class InputViewBase : public engine::Component {
   virtual void LogIfButtonMissing(int /*number*/) const {}
   // The lower edge of a message is at the position of this node.
   const engine::Node& MessagePlace() const { return *_messagePlace; }
-  // On small screens, messages cover the labels of the tools. They must then be wide enough to cover all of
-  // them, so that no label is cut off. Otherwise, this is 0.
-  float MinMessageWidth() const;
   void ScaleNumber(int number);
   void ResetNumbersState();
   virtual std::vector<engine::OpacityGroup*> GetControls() const;

@@ -1,21 +1,21 @@
 #include "game/screen/pad/pad_column.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/scene/node.h"
 
 namespace game {
 
 namespace {
-constexpr float MinMargin = 8;        // space above and below the column, unless the screen is too small
+constexpr float MinMargins = 16;  // total space above and below the column, unless the screen is too small
 constexpr float MinBottomMargin = 4;  // always left below the column
 // The digit buttons shrink at most halfway to the tight sizes to make space for messages.
 constexpr float MinGrowthWithMessages = 0.5f;
-constexpr float MinMarginsWithMessages = 12;  // total space above the digit buttons and below the message
+constexpr float MinMarginsWithMessages = 11;  // total space above the digit buttons and below the message
 constexpr float MinMarginBelowMessages = 2;
-// The fraction of the remaining space that is above the digit buttons. The rest is below the message.
-constexpr float FreeSpaceAboveWithMessages = 0.75f;
+constexpr float GapBelowMessagesOverBoard = 1;
+// The fraction of the remaining space that is above the digit buttons.
+constexpr float FreeSpaceAbove = 0.75f;
 }  // namespace
 
 void PadColumn::Describe(engine::Fields& fields) {
@@ -57,23 +57,26 @@ void PadColumn::ArrangeVertically() {
   };
   const float marginsWithMessages = std::max(MinMarginsWithMessages, _topMargin + MinMarginBelowMessages);
   float growth = growthFor(availableHeight - messagesHeight - marginsWithMessages);
-  const bool hasSpaceForMessages = growth >= MinGrowthWithMessages;
-  if (!hasSpaceForMessages) growth = growthFor(availableHeight - 2 * MinMargin);
-  Sizes sizes{.Height = std::lerp(_tightSizes.Height, _normalSizes.Height, growth),
-              .Gap = std::lerp(_tightSizes.Gap, _normalSizes.Gap, growth)};
+  const bool hasSpaceForMessages = _isCentral && growth >= MinGrowthWithMessages;
+  if (!hasSpaceForMessages) growth = growthFor(availableHeight - MinMargins);
+  // Half of the additional height is for the gap, where the tooltip of fast mode appears.
+  const float additionalHeight = growth * (totalHeight(_normalSizes) - totalHeight(_tightSizes));
+  const float gap = std::min(_tightSizes.Gap + additionalHeight / 2, _normalSizes.Gap);
+  Sizes sizes{.Height = totalHeight(_tightSizes) + additionalHeight - gap - toolsHeight, .Gap = gap};
   sizes.Height -= std::max(0.0f, _topMargin + totalHeight(sizes) + MinBottomMargin - availableHeight);
 
   const float freeHeight = availableHeight - totalHeight(sizes);
-  float centralTop = freeHeight / 2;
+  float centralTop = freeHeight * FreeSpaceAbove;
   if (hasSpaceForMessages)
-    centralTop = std::min(centralTop, (freeHeight - messagesHeight) * FreeSpaceAboveWithMessages);
+    centralTop = std::min(freeHeight / 2, (freeHeight - messagesHeight) * FreeSpaceAbove);
   const float numbersTop = _isCentral ? std::max(centralTop, _topMargin) : freeHeight;
   const float toolsTop = numbersTop + sizes.Height + sizes.Gap;
-  const float lowestMessagesTop = availableHeight - messagesHeight - MinMarginBelowMessages;
+  const float messagesTop =
+      hasSpaceForMessages ? toolsTop + toolsHeight : numbersTop - messagesHeight - GapBelowMessagesOverBoard;
   constexpr engine::Axis Y = engine::Axis::Vertical;
   engine::PlaceChild(*_numbers, Y, numbersTop, sizes.Height);
   engine::PlaceChild(*_tools, Y, toolsTop, toolsHeight);
-  engine::PlaceChild(*_messages, Y, std::min(toolsTop + toolsHeight, lowestMessagesTop), messagesHeight);
+  engine::PlaceChild(*_messages, Y, messagesTop, messagesHeight);
 }
 
 }  // namespace game

@@ -1,6 +1,6 @@
 // Arranges the digit buttons above the tool buttons, vertically centred. If there isn't enough space, the
 // digit buttons shrink. Below the tools, there is space for a short message. If the column is too low for it,
-// the message covers the labels of the tools instead.
+// the message is directly above the digit buttons instead, where it covers the lower edge of the board.
 #pragma once
 
 #include "engine/canvas/layout_system.h"

@@ -96,9 +96,7 @@ void GameWindowPopupController::ShowStartMessage(StartMessageType type, float wi
   if (!popup) return OnStartMessageClosed();
   const auto onShown = WhileAlive([this, winRate] { OnStartMessageShown(winRate); });
   const auto onClosed = WhileAlive([this] { OnStartMessageClosed(); });
-  const InputViewBase& numberPad = View().NumberPad();
-  popup->node().FindDeep("pill")->Get<engine::LayoutElement>()->SetMinimum({numberPad.MinMessageWidth(), 0});
-  popup->Show(numberPad.MessagePlace().WorldPosition(), onShown, onClosed);
+  popup->Show(View().NumberPad().MessagePlace().WorldPosition(), onShown, onClosed);
 }
 
 void GameWindowPopupController::OnStartMessageShown(float winRate) {

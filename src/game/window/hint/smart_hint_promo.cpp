@@ -26,6 +26,9 @@ SmartHintsDataSerializationController& History() {
 void SmartHintPromo::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);
   fields("bubbleNode", _bubbleNode);
+  fields("arrow", _arrow);
+  fields("direction", _direction);
+  fields("offset", _bubbleOffset);
 }
 
 TooltipManager& SmartHintPromo::Tooltips() const {
@@ -98,27 +101,35 @@ void SmartHintPromo::CountBubble(base::DateTime today) {
 }
 
 void SmartHintPromo::ShowBubble() {
-  const auto& window = *node().GetInParents<GameWindowView>();
+  const engine::Node* button = node().GetInParents<GameWindowView>()->FindHintButton();
   Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
   _bubble->Fill();
-  base::Vec2 position = window.NumberPad().MessagePlace().WorldPosition();
-  if (const engine::Node* button = window.FindHintButton()) {
-    position.x = button->WorldTransform().Apply(button->LocalRect().Center()).x;
-    AlignBubble(*button);
-  }
+  const base::Vec2 position = button ? PlaceBubble(*button) : base::Vec2{};
   const std::function<void()> onShown;
   _bubble->Show(position, onShown, [this] { Tooltips().TooltipClosed(); });
 }
 
+// Returns the world position for the upper edge of the bubble.
+base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
+  const engine::Node& messagePlace = hintButton.GetInParents<InputViewBase>()->MessagePlace();
+  AlignBubble(hintButton, messagePlace);
+  const base::Rect button = hintButton.LocalRect();
+  const base::Vec2 positionInButton = button.Center() + _direction * (button.height / 2 + _bubbleOffset);
+  base::Vec2 position = hintButton.WorldTransform().Apply(positionInButton);
+  const bool hasSpaceAtButton = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
+  _arrow->SetActive(hasSpaceAtButton);
+  if (!hasSpaceAtButton) position.y = messagePlace.WorldTransform().Apply({0, _bubbleNode->Size().y}).y;
+  return position;
+}
+
 // Makes the bubble as wide as its text, and moves it horizontally as close to the hint button as possible.
-void SmartHintPromo::AlignBubble(const engine::Node& hintButton) {
+void SmartHintPromo::AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace) {
   constexpr float Padding = 26;  // total space to the left and right of the text
   engine::Node& bubble = *_bubbleNode;
-  const auto& numberPad = *hintButton.GetInParents<InputViewBase>();
-  const base::Rect place = numberPad.MessagePlace().BoundsIn(*bubble.Parent());
+  const base::Rect place = messagePlace.BoundsIn(*bubble.Parent());
   bubble.SetActive(true);  // must be active to measure its text
   const float textWidth = bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding;
-  const float width = std::min(std::max(textWidth, numberPad.MinMessageWidth()), place.width);
+  const float width = std::min(textWidth, place.width);
   bubble.SetSize(engine::Axis::Horizontal, width);
   engine::LayoutNow(bubble);
   const float buttonCentre = hintButton.BoundsIn(*bubble.Parent()).Center().x;

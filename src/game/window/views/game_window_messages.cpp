@@ -27,10 +27,10 @@ void GameWindowMessages::CloseForRotation() const {
   InfoMessage->Close();  // the cell that it points at has moved
 }
 
-void GameWindowMessages::Move(base::Vec2 boardCentre, base::Vec2 placeBelowTools) const {
+void GameWindowMessages::Move(base::Vec2 boardCentre, base::Vec2 startPosition) const {
   if (AutocompletePopup->IsShown()) AutocompletePopup->SetPosition(boardCentre);
   for (const auto& message : {StartMessage, CrocoQuestStartMessage})
-    if (message && message->IsShown()) message->SetPosition(placeBelowTools);
+    if (message && message->IsShown()) message->SetPosition(startPosition);
 }
 
 }  // namespace game
