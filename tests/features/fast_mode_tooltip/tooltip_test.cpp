@@ -102,7 +102,7 @@ class TooltipScenario : public test::ScenarioTest {
     EXPECT_NEAR(tooltip.Center().x, GetExpectedCentreX(fastModeButton, digitButton, tooltip.width), 1);
     const bool isBelowButton = tooltip.Center().y > fastModeButton.Center().y;
     EXPECT_EQ(isBelowButton, setup.player->isLandscape);
-    constexpr float MinGap = 3;
+    constexpr float MinGap = 3.9f;
     for (const base::Rect& other : {digitButton, PlaceOf("fast_mode/badge")})
       EXPECT_TRUE(tooltip.Max().y + MinGap <= other.y || other.Max().y + MinGap <= tooltip.y);
   }

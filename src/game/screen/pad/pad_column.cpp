@@ -9,6 +9,9 @@ namespace game {
 namespace {
 constexpr float MinMargins = 16;  // total space above and below the column, unless the screen is too small
 constexpr float MinBottomMargin = 4;  // always left below the column
+// The fraction of any additional height that enlarges the gap instead of the digit buttons, until the gap has
+// its normal size. The tooltip of fast mode appears in this gap.
+constexpr float GapFraction = 0.55f;
 // The digit buttons shrink at most halfway to the tight sizes to make space for messages.
 constexpr float MinGrowthWithMessages = 0.5f;
 constexpr float MinMarginsWithMessages = 11;  // total space above the digit buttons and below the message
@@ -59,9 +62,8 @@ void PadColumn::ArrangeVertically() {
   float growth = growthFor(availableHeight - messagesHeight - marginsWithMessages);
   const bool hasSpaceForMessages = _isCentral && growth >= MinGrowthWithMessages;
   if (!hasSpaceForMessages) growth = growthFor(availableHeight - MinMargins);
-  // Half of the additional height is for the gap, where the tooltip of fast mode appears.
   const float additionalHeight = growth * (totalHeight(_normalSizes) - totalHeight(_tightSizes));
-  const float gap = std::min(_tightSizes.Gap + additionalHeight / 2, _normalSizes.Gap);
+  const float gap = std::min(_tightSizes.Gap + additionalHeight * GapFraction, _normalSizes.Gap);
   Sizes sizes{.Height = totalHeight(_tightSizes) + additionalHeight - gap - toolsHeight, .Gap = gap};
   sizes.Height -= std::max(0.0f, _topMargin + totalHeight(sizes) + MinBottomMargin - availableHeight);
 
