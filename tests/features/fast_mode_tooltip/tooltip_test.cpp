@@ -102,8 +102,9 @@ class TooltipScenario : public test::ScenarioTest {
     EXPECT_NEAR(tooltip.Center().x, GetExpectedCentreX(fastModeButton, digitButton, tooltip.width), 1);
     const bool isBelowButton = tooltip.Center().y > fastModeButton.Center().y;
     EXPECT_EQ(isBelowButton, setup.player->isLandscape);
-    const bool coversDigits = tooltip.Max().y > digitButton.y && digitButton.Max().y > tooltip.y;
-    EXPECT_FALSE(coversDigits);
+    constexpr float MinGap = 3.9f;
+    for (const base::Rect& other : {digitButton, PlaceOf("fast_mode/badge")})
+      EXPECT_TRUE(tooltip.Max().y + MinGap <= other.y || other.Max().y + MinGap <= tooltip.y);
   }
   static constexpr const char* Tooltip = "fast_mode_tooltip/message/bubble";
   static constexpr int TapsUntilTooltip = 3;

@@ -19,10 +19,12 @@ using testing::HasSubstr;
 
 const std::string StartMessage = "62.5% of players beat this level";
 
+// These tests run on a small phone with an advertisement, where the start message has the least space.
 class OpeningTest : public test::PlayedLevel, public IWinRateController {
  protected:
+  OpeningTest() : PlayedLevel({.device = engine::DeviceProfile::SmallPhone()}) {}
   void SetUp() override {
-    StartInMenu(R"({"values": {"start_message": 1}})");
+    StartInMenu(R"({"values": {"start_message": 1}, "ads": {"banner": true}})");
     Bind<IWinRateController>(*this);
   }
   float GetWinRate(base::GameMode, GameType, LevelDifficulty, int) const override { return WinRate; }
@@ -113,13 +115,13 @@ TEST_F(OpeningTest, ContinuedLevelHasNoStartMessage) {
 }
 
 TEST_F(OpeningTest, TapOnTheStartMessageClosesItAndSelectsTheCellBelow) {
-  constexpr int MiddleCell = 40, EmptyCells = MiddleCell + 1;
+  constexpr int CellBelow = 76, EmptyCells = CellBelow + 1;
   Open(CreateNearlySolvedLevel(EmptyCells));
-  const base::Vec2 centre = PlaceOf("start_message/bubble").Center();
-  Do(base::Format("touch {0} {1}", centre.x, centre.y));
+  const base::Rect message = PlaceOf("start_message/bubble/pill"), cell = PlaceOf(CellName(CellBelow));
+  Do(base::Format("touch {0} {1}", message.Center().x, (message.y + cell.Max().y) / 2));
   Do("release");
-  Tap("digit_" + std::to_string(CorrectDigit(MiddleCell)));
-  EXPECT_EQ(DigitAt(MiddleCell), CorrectDigit(MiddleCell));
+  Tap("digit_" + std::to_string(CorrectDigit(CellBelow)));
+  EXPECT_EQ(DigitAt(CellBelow), CorrectDigit(CellBelow));
   EXPECT_FALSE(Sees(StartMessage));
   EXPECT_TRUE(IsTimerRunning());
 }

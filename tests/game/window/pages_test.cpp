@@ -14,6 +14,14 @@ class LevelPages : public test::WindowPages, public IWinRateController {
   float GetWinRate(base::GameMode, base::GameType, base::LevelDifficulty, int) const override {
     return 33.333f;
   }
+  // The message doesn't block touches, so a tap on it would also press the button below.
+  void CheckStartMessageCoversNoButton() {
+    const base::Rect message = PlaceOf("start_message/bubble/pill");
+    for (const char* name : {"digit_1", "hint"}) {
+      const base::Rect button = PlaceOf(name);
+      EXPECT_TRUE(message.Max().y <= button.y || message.y >= button.Max().y) << name;
+    }
+  }
 };
 
 TEST_P(LevelPages, HaveEnoughSpaceForAllTexts) {
@@ -21,7 +29,9 @@ TEST_P(LevelPages, HaveEnoughSpaceForAllTexts) {
   Bind<IWinRateController>(*this);
   Do("start classic easy");
   Wait(0.6);
-  CheckLayoutAndClose("start-message", "start_message/bubble");
+  CheckLayout("start-message", "start_message/bubble/pill");
+  CheckStartMessageCoversNoButton();
+  Do("key escape");
   auto& gameWindow = Get<GameWindowController>();
   gameWindow.ShowAutocompleteStreak(12, {});
   CheckLayoutAndClose("streak", "streak_message/bubble");

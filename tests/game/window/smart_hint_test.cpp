@@ -230,6 +230,7 @@ INSTANTIATE_TEST_SUITE_P(
     PhonesAndTablet, HintOnDeviceTest,
     testing::Values(
         DeviceCase{.name = "phone", .profile = engine::DeviceProfile::Phone()},
+        DeviceCase{.name = "squat_phone", .profile = {"phone", 720, 1200, 326, false}},
         DeviceCase{.name = "small_phone", .profile = engine::DeviceProfile::SmallPhone()},
         DeviceCase{.name = "tablet", .profile = engine::DeviceProfile::Tablet()},
         DeviceCase{.name = "rotated_tablet", .profile = engine::DeviceProfile::Tablet(), .isRotated = true}),
@@ -310,7 +311,11 @@ TEST_P(HintOnDeviceTest, AllTextsExistAndFitInAllLanguages) {
     EXPECT_EQ(text.find_first_of("{}[]"), std::string::npos) << "unreplaced placeholder: " << text;
     engine::Text& label = *panel.FindDeep(nodeName)->Get<engine::Text>();
     label.SetText(text);
+    engine::LayoutNow(panel);
     EXPECT_TRUE(label.Fits()) << text;
+    constexpr float MinGapAboveButtons = 8;
+    const float buttonTop = panel.FindDeep("next")->BoundsIn(panel).Max().y;
+    EXPECT_GE(label.node().BoundsIn(panel).y, buttonTop + MinGapAboveButtons) << text;
   };
   const std::vector<Explanation> explanations = ExplainAllTechniques();
   for (const std::string& language : localization.GetLanguagesListUnique()) {

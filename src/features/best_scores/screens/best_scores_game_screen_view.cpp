@@ -138,16 +138,19 @@ void BestScoresGameScreenView::AddCrossFadeToNextTarget(const Celebration& celeb
 void BestScoresGameScreenView::AddTargetRemoval(engine::Node& targetLabel) {
   auto& layoutElement = *targetLabel.Get<engine::LayoutElement>();
   const base::Vec2 originalWeight = layoutElement.Flexible();
-  const auto setWidthWeight = [&layoutElement, originalWeight](float widthWeight) {
-    layoutElement.SetFlexible({widthWeight, originalWeight.y});
+  const base::Vec2 originalSize = layoutElement.Preferred();
+  const float textWidth = engine::RequestedSizeOf(targetLabel, engine::Axis::Horizontal).preferred;
+  const auto setWidth = [&layoutElement, originalWeight, originalSize, textWidth](float fraction) {
+    layoutElement.SetFlexible({originalWeight.x * fraction, originalWeight.y});
+    layoutElement.SetPreferred({textWidth * fraction, originalSize.y});
   };
   InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(targetLabel), 0, TargetFadeDuration), NormalCurve);
-  InsertTween(TargetShrinkTime,
-              engine::Animate(*this, originalWeight.x, 0, LayoutScaleDuration, setWidthWeight), NormalCurve);
+  InsertTween(TargetShrinkTime, engine::Animate(*this, 1, 0, LayoutScaleDuration, setWidth), NormalCurve);
   // Deactivate the label first, so that it doesn't reappear when its width and opacity are restored.
-  _cleanUpActions.push_back([&targetLabel, &layoutElement, originalWeight] {
+  _cleanUpActions.push_back([&targetLabel, &layoutElement, originalWeight, originalSize] {
     targetLabel.SetActive(false);
     layoutElement.SetFlexible(originalWeight);
+    layoutElement.SetPreferred(originalSize);
     GetOpacityGroup(targetLabel).SetAlpha(1);
   });
 }

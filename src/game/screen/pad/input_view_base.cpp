@@ -15,6 +15,7 @@ void InputViewBase::Describe(engine::Fields& fields) {
   fields("skip", _skipAutocompleteButton);
   fields("tools", _buttonsCanvasGroup);
   fields("numbers", _numbersCanvasGroup);
+  fields("messages", _messagePlace);
   fields("key", _keyTemplate);
 }
 

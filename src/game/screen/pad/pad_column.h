@@ -1,5 +1,6 @@
 // Arranges the digit buttons above the tool buttons, vertically centred. If there isn't enough space, the
-// digit buttons shrink.
+// digit buttons shrink. Below the tools, there is space for a short message. If the column is too low for it,
+// the message is directly above the digit buttons instead, where it covers the lower edge of the board.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -9,8 +10,8 @@ namespace game {
 
 class PadColumn final : public engine::Component, public engine::ILayoutGroup {
  public:
-  // Fields: numbers, tools, roomy, tight. The last two contain the height of the digit buttons and the gap
-  // below them, for large and for small screens. The sizes for other screens are between these.
+  // Fields: numbers, tools, messages, roomy, tight. The last two contain the height of the digit buttons and
+  // the gap below them, for large and for small screens. The sizes for other screens are between these.
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().RequestLayout(); }
   void Arrange(engine::Axis axis) override;
@@ -34,6 +35,7 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
 
   base::Ref<engine::Node> _numbers;
   base::Ref<engine::Node> _tools;
+  base::Ref<engine::Node> _messages;
   Sizes _normalSizes;
   Sizes _tightSizes;
   float _topMargin = 0;

@@ -96,7 +96,7 @@ void GameWindowPopupController::ShowStartMessage(StartMessageType type, float wi
   if (!popup) return OnStartMessageClosed();
   const auto onShown = WhileAlive([this, winRate] { OnStartMessageShown(winRate); });
   const auto onClosed = WhileAlive([this] { OnStartMessageClosed(); });
-  popup->Show(View().GameArea().WorldPosition(), onShown, onClosed);
+  popup->Show(View().NumberPad().MessagePlace().WorldPosition(), onShown, onClosed);
 }
 
 void GameWindowPopupController::OnStartMessageShown(float winRate) {

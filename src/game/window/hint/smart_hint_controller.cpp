@@ -22,20 +22,24 @@ bool ShowsDigitOrNotes(const ZoneHighlight& highlight) {
          highlight.Type == NoteWtOnlyDigit;
 }
 
-// Hides a wrong digit if the explanation shows another digit or notes in its cell. All other mistakes stay
-// visible, because players would think that the hint has removed them.
-void HideMistakes(const BoardModel& board, const Explanation& explanation, IBoardViewHighlightable& cells) {
+// Makes wrong digits pale, so that they don't distract from the explanation. They stay visible, because
+// players would otherwise think that the hint has removed them. Only hides a wrong digit if the explanation
+// shows another digit or notes in its cell.
+void SubdueMistakes(const BoardModel& board, const Explanation& explanation, IBoardViewHighlightable& cells,
+                    base::Colour paleColour) {
+  for (int i = 0; i < board.Config().CellCount(); ++i) {
+    const CellPosition cell = board.GetInverseFlattenIndex(i);
+    if (board.Cells().GetCellState(cell) == CellState::Error)
+      cells.HighlightCell(cell, {HgType::DigitCol, paleColour});
+  }
   for (const ExplanationStep& step : explanation.Steps)
     for (const ZoneHighlight& highlight : step.Highlights)
       if (ShowsDigitOrNotes(highlight) && board.Cells().GetCellState(highlight.Coord) == CellState::Error)
         cells.HighlightCell(highlight.Coord, {HgType::DigitNum});
 }
 
-HintTextColours FindTextColours(const engine::Engine& engine) {
-  const auto find = [&](std::string_view colour) {
-    return engine::FindThemeColour(engine, engine::ParseThemeColour(colour)).value();
-  };
-  return {.Zones = find("@SmartHints:place"), .Cells = find("@SmartHints:cells")};
+base::Colour FindColour(const engine::Engine& engine, std::string_view colour) {
+  return engine::FindThemeColour(engine, engine::ParseThemeColour(colour)).value();
 }
 }  // namespace
 
@@ -173,10 +177,13 @@ void SmartHintController::ShowStep(int index, PageDirection direction) {
   SmartHintView& view = View();
   view.KillCurrentStepTweens();
   _level->View.Cells().ClearSelection(DeselectCell, CellModifier::Default);
-  HideMistakes(_level->Board, _explanation, HighlightableCells());
+  SubdueMistakes(_level->Board, _explanation, HighlightableCells(),
+                 FindColour(engine(), "@SmartHints:mistake"));
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
-  const auto format = [colours = FindTextColours(engine())](const HintText& text) {
+  const HintTextColours colours{.Zones = FindColour(engine(), "@SmartHints:place"),
+                                .Cells = FindColour(engine(), "@SmartHints:cells")};
+  const auto format = [colours](const HintText& text) {
     return FormatHintText(*ui::LocalizationController::Instance(), text, colours);
   };
   view.ConfigureStep(format(_explanation.TextCaption), format(step.TextMessage), step.Highlights, direction);

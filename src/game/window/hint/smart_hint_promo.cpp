@@ -1,11 +1,12 @@
 #include "game/window/hint/smart_hint_promo.h"
 
+#include <algorithm>
+
 #include "base/runtime.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "game/analytics/tools_analytics.h"
-#include "game/window/hint/hint_bubble_place.h"
 #include "game/window/hint/smart_hint_controller.h"
 #include "game/window/hint/smart_hints_data.h"
 #include "game/window/views/game_window_view.h"
@@ -25,8 +26,9 @@ SmartHintsDataSerializationController& History() {
 void SmartHintPromo::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);
   fields("bubbleNode", _bubbleNode);
+  fields("arrow", _arrow);
   fields("direction", _direction);
-  fields("offset", _offset);
+  fields("offset", _bubbleOffset);
 }
 
 TooltipManager& SmartHintPromo::Tooltips() const {
@@ -102,15 +104,37 @@ void SmartHintPromo::ShowBubble() {
   const engine::Node* button = node().GetInParents<GameWindowView>()->FindHintButton();
   Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
   _bubble->Fill();
-  base::Vec2 position;
-  if (button) {
-    const base::Rect buttonRect = button->LocalRect();
-    const base::Vec2 positionInButton = buttonRect.Center() + _direction * (buttonRect.height / 2 + _offset);
-    position = button->WorldTransform().Apply(positionInButton);
-    AlignBubbleWithHintButton(*_bubbleNode, *button);
-  }
+  const base::Vec2 position = button ? PlaceBubble(*button) : base::Vec2{};
   const std::function<void()> onShown;
   _bubble->Show(position, onShown, [this] { Tooltips().TooltipClosed(); });
+}
+
+// Returns the world position for the upper edge of the bubble.
+base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
+  const engine::Node& messagePlace = hintButton.GetInParents<InputViewBase>()->MessagePlace();
+  AlignBubble(hintButton, messagePlace);
+  const base::Rect button = hintButton.LocalRect();
+  const base::Vec2 positionInButton = button.Center() + _direction * (button.height / 2 + _bubbleOffset);
+  base::Vec2 position = hintButton.WorldTransform().Apply(positionInButton);
+  const bool hasSpaceAtButton = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
+  _arrow->SetActive(hasSpaceAtButton);
+  if (!hasSpaceAtButton) position.y = messagePlace.WorldTransform().Apply({0, _bubbleNode->Size().y}).y;
+  return position;
+}
+
+// Makes the bubble as wide as its text, and moves it horizontally as close to the hint button as possible.
+void SmartHintPromo::AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace) {
+  constexpr float Padding = 26;  // total space to the left and right of the text
+  engine::Node& bubble = *_bubbleNode;
+  const base::Rect place = messagePlace.BoundsIn(*bubble.Parent());
+  bubble.SetActive(true);  // must be active to measure its text
+  const float textWidth = bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding;
+  const float width = std::min(textWidth, place.width);
+  bubble.SetSize(engine::Axis::Horizontal, width);
+  engine::LayoutNow(bubble);
+  const float buttonCentre = hintButton.BoundsIn(*bubble.Parent()).Center().x;
+  // Don't use std::clamp. If the bubble is as wide as its place, a rounding error may swap the limits.
+  bubble.SetX(std::max(place.x + width / 2, std::min(buttonCentre, place.Max().x - width / 2)));
 }
 
 void SmartHintPromo::HideBubble() {

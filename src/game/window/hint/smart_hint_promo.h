@@ -13,7 +13,8 @@ namespace game {
 
 class SmartHintPromo final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: bubble, bubbleNode, direction, offset
+  // Fields: bubble, bubbleNode, arrow, direction, offset
+  void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
   void OnEnable() override { ResetTimer(); }
   void OnFocus(bool) override { ResetTimer(); }
@@ -31,12 +32,15 @@ class SmartHintPromo final : public engine::Component {
   void TryShowPromoBubble();
   void CountBubble(base::DateTime today);
   void ShowBubble();
+  base::Vec2 PlaceBubble(const engine::Node& hintButton);
+  void AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace);
   TooltipManager& Tooltips() const;
 
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
-  base::Vec2 _direction{0, 1};  // from the hint button to the bubble
-  float _offset = 18;
+  base::Ref<engine::Node> _arrow;
+  base::Vec2 _direction{0, 1};   // from the hint button to the bubble
+  float _bubbleOffset = 18;      // between the edge of the button and the bubble
   BoardModel* _board = nullptr;  // null if the bubble can't appear in this level any more
   std::function<void()> _onShow;
   float _lastActionTime = 0;

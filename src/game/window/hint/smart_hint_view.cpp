@@ -26,6 +26,7 @@ void SmartHintView::Describe(engine::Fields& fields) {
   _highlights.Describe(fields);
   fields("panel", _panel);
   fields("fillsRest", _panelFillsSpaceBelow);
+  fields.Optional("panelArea", _panelArea);
   fields("caption", _caption);
   fields("message", _message);
   fields("next", _next);
@@ -136,10 +137,20 @@ void SmartHintView::FitGameView(const IBoardViewHighlightable& cells) {
   const base::Rect board = base::Rect::FromCorners(toParent.Apply(upperLeft), toParent.Apply(lowerRight));
   field.SetLocalPosition(board.Center());
   field.SetSize(board.Size());
-  if (!_panelFillsSpaceBelow) return;
+  PlacePanel(board);
+}
+
+void SmartHintView::PlacePanel(const base::Rect& board) {
+  engine::Node& panel = _panel->node();
+  const engine::Node& parent = *panel.Parent();
+  if (_panelArea) {
+    const base::Rect area = _panelArea->BoundsIn(parent);
+    panel.SetLocalPosition(area.Center());
+    panel.SetSize(area.Size());
+  }
   // The panel reaches from just below the board to the lower edge of its parent.
-  const base::Rect parentRect = field.Parent()->LocalRect();
-  _panel->node().SetInsetFromEdge(engine::Edge::Bottom, 0, board.y - PanelGap - parentRect.y);
+  if (_panelFillsSpaceBelow)
+    panel.SetInsetFromEdge(engine::Edge::Bottom, 0, board.y - PanelGap - parent.LocalRect().y);
 }
 
 void SmartHintView::OnPointerClick(engine::Pointer& pointer) {

@@ -21,7 +21,8 @@ enum class PageDirection { None = 0, Previous = -1, Next = 1 };
 class SmartHintView final : public engine::Component, public engine::IPointerClick {
  public:
   // Fields: caption, message, next, nextLabel, previous, dots, panel (contains the text and the buttons),
-  // fillsRest (whether the panel fills the space below the board); plus those of HintHighlights
+  // fillsRest (whether the panel fills the space below the board), panelArea (optional; the panel covers this
+  // node or, if it fills the space below the board, is as wide as this node); plus those of HintHighlights
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnPointerClick(engine::Pointer& pointer) override;
@@ -42,12 +43,14 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
 
  private:
   void FitGameView(const IBoardViewHighlightable& cells);
+  void PlacePanel(const base::Rect& board);
   void AnimatePanelIn();
   void SlideMessageIn(PageDirection direction);
 
   HintHighlights _highlights;
   base::Ref<engine::OpacityGroup> _panel;
   bool _panelFillsSpaceBelow = true;  // whether the panel fills the space below the board
+  base::Ref<engine::Node> _panelArea;
   base::Ref<engine::Text> _caption;
   base::Ref<engine::Text> _message;
   base::Ref<ui::VardButton> _next;

@@ -27,9 +27,10 @@ void GameWindowMessages::CloseForRotation() const {
   InfoMessage->Close();  // the cell that it points at has moved
 }
 
-void GameWindowMessages::MoveToBoard(base::Vec2 boardCentre) const {
-  for (const auto& message : {AutocompletePopup, CrocoQuestStartMessage})
-    if (message && message->IsShown()) message->SetPosition(boardCentre);
+void GameWindowMessages::Move(base::Vec2 boardCentre, base::Vec2 startPosition) const {
+  if (AutocompletePopup->IsShown()) AutocompletePopup->SetPosition(boardCentre);
+  for (const auto& message : {StartMessage, CrocoQuestStartMessage})
+    if (message && message->IsShown()) message->SetPosition(startPosition);
 }
 
 }  // namespace game

@@ -21,8 +21,9 @@ struct GameWindowMessages {
   engine::Node& Layer() const { return *InfoMessage->node().Parent(); }
   bool CloseTop() const;  // returns false if no message was open
   void CloseForRotation() const;
-  // Moves the open messages that are centred over the board.
-  void MoveToBoard(base::Vec2 boardCentre) const;
+  // Moves the open messages after the layout has changed. `startPosition` is for those at the start of a
+  // level.
+  void Move(base::Vec2 boardCentre, base::Vec2 startPosition) const;
 };
 
 }  // namespace game

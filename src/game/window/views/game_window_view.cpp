@@ -106,7 +106,7 @@ void GameWindowView::AdjustBoardToGameArea() {
   _lastGameAreaTransform = gameArea.WorldTransform();
   _lastGameAreaSize = gameArea.Size();
   _board->RefreshBoardSize();
-  _messages.MoveToBoard(gameArea.WorldPosition());
+  _messages.Move(gameArea.WorldPosition(), NumberPad().MessagePlace().WorldPosition());
   BadgeRepositioned.Invoke();
 }
 
@@ -119,10 +119,10 @@ void GameWindowView::ResetZoom() {
 }
 
 void GameWindowView::SetBannerHeight(float height) {
-  _input->SetBannerHeight(height);
-  const float actualHeight = _input->BannerHeight();
-  _popOverBackground->SetActive(actualHeight > 0);
-  _popOverBackground->SetSize(engine::Axis::Vertical, actualHeight + BannerMargin);
+  _input->SetBannerHeight(height > 0 ? height + BannerMargin : height);
+  const float backgroundHeight = _input->BannerHeight();
+  _popOverBackground->SetActive(backgroundHeight > 0);
+  _popOverBackground->SetSize(engine::Axis::Vertical, backgroundHeight);
 }
 
 void GameWindowView::Subscribe(ui::Action onBack, ui::Action onThemes, ui::Action onOptions) {

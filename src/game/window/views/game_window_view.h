@@ -41,6 +41,7 @@ class GameWindowView final : public ui::BaseWindowView {
   engine::Node& GameArea() const { return _layout->GameArea(); }
   InteractionProvider& GameAreaInteractionProvider() { return _gameAreaInteractionProvider; }
   const engine::Node* FindHintButton() const { return _layout->InputView().node().FindDeep("hint"); }
+  const InputViewBase& NumberPad() const { return _layout->InputView(); }
   ui::ZoomablePan* ZoomablePan() const { return _layout->ZoomablePan(); }
   void SetZoomEnabled(bool isEnabled);  // allows or prevents magnifying a large board with two fingers
   void ResetZoom();                     // ends a pinch gesture, but the board stays magnified
