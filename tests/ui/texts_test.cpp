@@ -234,6 +234,20 @@ TEST_F(TextsTest, ShrinkByAtMost15PercentIfTheyDoNotFit) {
   EXPECT_EQ(text.FontSize(), styleSize);
 }
 
+TEST_F(TextsTest, CanShrinkBeforeTheyNeedAnotherLine) {
+  engine::Node& node = CreateNode(R"(<node><LocalizedText style="largeTitle" shrinksFirst="true"/></node>)");
+  auto& text = *node.Get<LocalizedText>();
+  text.SetText("Need a hint?");
+  const float width = text.PreferredWidth(), lineHeight = text.PreferredHeight(width);
+  node.SetSize({width * 0.9f, lineHeight});
+  engine::LayoutNow(node);
+  EXPECT_EQ(text.PreferredHeight(), lineHeight);
+  EXPECT_TRUE(text.Fits());
+  EXPECT_EQ(text.Lines().size(), 1);
+  node.SetSize({width * 0.8f, lineHeight});
+  EXPECT_GT(text.PreferredHeight(), lineHeight) << "the text would become too small";
+}
+
 // A fake source of font packages. The test decides when the download of a package ends.
 class FakeFontPackages final : public IFontPackages {
  public:

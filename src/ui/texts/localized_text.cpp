@@ -11,6 +11,7 @@ void LocalizedText::Describe(engine::Fields& fields) {
   fields("ownFont", _keepsLayoutFont);
   fields("ownSize", _keepsLayoutSize);
   fields("shrink", _minimumFontScale);
+  fields("shrinksFirst", _shrinksFirst);
   fields("hinduDigits", _usesLanguageDigits);
 }
 
@@ -34,6 +35,13 @@ void LocalizedText::OnCreate() {
 void LocalizedText::OnRectChanged() {
   Text::OnRectChanged();
   UpdateAutoSize();
+}
+
+float LocalizedText::PreferredHeight() const {
+  if (!_shrinksFirst) return Text::PreferredHeight();
+  // At its smallest size, the text has as many lines as at its normal size in a wider node.
+  const float margins = Margins().left + Margins().right;
+  return PreferredHeight((node().Size().x - margins) / _minimumFontScale + margins);
 }
 
 void LocalizedText::SetFontStyle(ProjectFontStyle style) {

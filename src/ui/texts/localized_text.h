@@ -21,10 +21,13 @@ class LocalizedText : public engine::Text {
   //   ownFont: use the typeface and size from the layout instead of the style's
   //   ownSize: use only the size from the layout
   //   shrink: the smallest allowed font size, as a fraction of the normal size
+  //   shrinksFirst: shrink the text if this saves a line, for example in titles
   //   hinduDigits: use Hindu digits if the language has them
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnRectChanged() override;
+  using Text::PreferredHeight;
+  float PreferredHeight() const override;
 
   // Setting an empty key also clears the text.
   const std::string& Key() const { return _key; }
@@ -54,6 +57,7 @@ class LocalizedText : public engine::Text {
   bool _keepsLayoutFont = false;
   bool _keepsLayoutSize = false;
   float _minimumFontScale = 0.85f;
+  bool _shrinksFirst = false;
   bool _usesLanguageDigits = true;
   float _styleSize = 0;
   base::Ref<LocalizationController> _localization;
