@@ -97,7 +97,7 @@ BatchProperties GetBatchProperties(const Graphic& graphic, const Mesh& mesh, int
   if (mesh.hasGlyphs)
     properties.kind = Batch::Kind::Glyphs;
   else if (properties.texture)
-    properties.kind = Batch::Kind::Picture;
+    properties.kind = mesh.shape ? Batch::Kind::ShapedPicture : Batch::Kind::Picture;
   const Material* material = graphic.GetMaterial().get();
   if (material && NeedsMaterial(material->GetShader())) properties.material = material;
   return properties;
