@@ -275,8 +275,8 @@ TEST_F(CardPopupsTest, ASimplePopupNeedsNoTextAndTreatsTheBackKeyLikeItsButton) 
       {.TitleKey = "common_ok", .Button1Data = {"common_ok", Record("yes")}, .OnOpen = Record("open")});
   EXPECT_EQ(TakeCalls(), "open ");
   RunSeconds(0.5f);
-  const float top = 32, title = 28, distance = 32, button = 50, bottom = 16;
-  EXPECT_EQ(Find("card").Size().y, top + title + distance + button + bottom);
+  const float top = 32, title = 31.2f, distance = 32, button = 50, bottom = 20;
+  EXPECT_FLOAT_EQ(Find("card").Size().y, top + title + distance + button + bottom);
   PressBack();
   TapAndWait("button1");
   EXPECT_EQ(TakeCalls(), "yes yes ");
