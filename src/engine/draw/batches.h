@@ -31,7 +31,9 @@ struct GpuVertex {
 
 // Graphics can share a batch if all of these properties are equal.
 struct BatchProperties {
-  enum class Kind { Shape, Picture, Glyphs };
+  // A Background is a rectangle that covers the whole clip area, so none of its edges are visible. A
+  // ShapedPicture has round corners, an outline or a soft edge.
+  enum class Kind { Background, Shape, Picture, ShapedPicture, Glyphs };
   Kind kind = Kind::Shape;
   Texture* texture = nullptr;
   const Material* material = nullptr;  // null unless its shader is Grey, Overlay or Additive

@@ -107,6 +107,7 @@ struct Gpu::Program {
   Batch::Kind kind = Batch::Kind::Shape;
   Material::Shader shader = Material::Shader::Picture;
   bool isClipped = false;
+  bool isClippedByPictures = false;
   bool multipliesByAlpha = false;
   unsigned handle = 0;
 
@@ -118,7 +119,7 @@ struct Gpu::Program {
 
   bool HasSameFeatures(const Program& other) const {
     return kind == other.kind && shader == other.shader && isClipped == other.isClipped &&
-           multipliesByAlpha == other.multipliesByAlpha;
+           isClippedByPictures == other.isClippedByPictures && multipliesByAlpha == other.multipliesByAlpha;
   }
   std::string MakeDefinitions() const;
   void LinkProgram();
@@ -133,12 +134,14 @@ std::string Gpu::Program::MakeDefinitions() const {
   define("PAGE_TEXELS", std::to_string(GlyphPages::Size) + ".0");
   define("DISTANCE_FIELD_MIDDLE", base::ToText(DistanceFieldMiddle / 255.0f));
   define("DISTANCE_FIELD_TEXELS", base::ToText(255.0f * DistanceFieldSpread / DistanceFieldSteps));
-  if (kind == Batch::Kind::Picture) define("PICTURE");
+  if (kind == Batch::Kind::Picture || kind == Batch::Kind::ShapedPicture) define("PICTURE");
+  if (kind == Batch::Kind::Picture || kind == Batch::Kind::Background) define("WITHOUT_SHAPE");
   if (kind == Batch::Kind::Glyphs) define("GLYPHS");
   if (shader == Material::Shader::Grey) define("GREY");
   if (shader == Material::Shader::Overlay) define("OVERLAY");
   if (shader == Material::Shader::Additive) define("ADDITIVE");
   if (isClipped) define("CLIPPED");
+  if (isClippedByPictures) define("CLIPPED_BY_PICTURES");
   if (multipliesByAlpha) define("MULTIPLIES_BY_ALPHA");
   return definitions;
 }
@@ -198,6 +201,7 @@ const Gpu::Program& Gpu::GetProgram(const Batch& batch, const ClipArea& area) {
       .kind = batch.kind,
       .shader = batch.material ? batch.material->GetShader() : Material::Shader::Picture,
       .isClipped = !area.shapes.empty(),
+      .isClippedByPictures = std::ranges::any_of(area.shapes, &ClipShape::picture),
       .multipliesByAlpha = batch.texture && !batch.texture->IsPremultiplied()};
   for (const auto& program : _programs)
     if (program->HasSameFeatures(requiredProgram)) return *program;
@@ -343,7 +347,7 @@ bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colou
     glUniform4f(program.uniforms.toView, scale.x, scale.y, -1, target.texture ? 1.0f : -1.0f);
     if (program.isClipped) {
       SetClipRects(program, area);
-      SetClipPictures(program, area);
+      if (program.isClippedByPictures) SetClipPictures(program, area);
     }
     if (batch.material) SetColours(program, *batch.material);
     const base::Vec2 size = area.upperRight - area.lowerLeft;

@@ -71,6 +71,8 @@ float GetCoverage() {
   float texelsPerPixel = max(sqrt(pixelArea), 0.0001);
   return clamp(texelsInside / texelsPerPixel + 0.5, 0.0, 1.0);
 }
+#elif defined(WITHOUT_SHAPE)
+float GetCoverage() { return 1.0; }
 #else
 // Returns how much of the pixel is covered by the shape, from 0 to 1.
 float GetCoverage() {
@@ -97,6 +99,14 @@ uniform int clipCount;
 uniform vec4 clipX[MAX_CLIP_SHAPES];
 uniform vec4 clipY[MAX_CLIP_SHAPES];
 uniform vec2 clipCorner[MAX_CLIP_SHAPES];  // x is the corner radius; y is 1 if the mask is inverted
+
+// Returns the pixel's position relative to the centre of a mask.
+vec2 GetOffsetFromMask(vec4 maskX, vec4 maskY) {
+  vec3 pixel = vec3(vPixel, 1.0);
+  return vec2(dot(maskX.xyz, pixel), dot(maskY.xyz, pixel));
+}
+
+#ifdef CLIPPED_BY_PICTURES
 uniform int clipPictureCount;
 uniform vec4 clipPictureX[2];
 uniform vec4 clipPictureY[2];
@@ -104,12 +114,6 @@ uniform vec4 clipPicturePart[2];  // region of the texture: xy is the position, 
 uniform float clipPictureInverted[2];
 uniform sampler2D clipPicture0;
 uniform sampler2D clipPicture1;
-
-// Returns the pixel's position relative to the centre of a mask.
-vec2 GetOffsetFromMask(vec4 maskX, vec4 maskY) {
-  vec3 pixel = vec3(vPixel, 1.0);
-  return vec2(dot(maskX.xyz, pixel), dot(maskY.xyz, pixel));
-}
 
 // Returns how much of the pixel a picture mask lets through, from 0 to 1.
 float GetPictureMaskVisibility(int i, sampler2D picture) {
@@ -125,6 +129,7 @@ float GetPictureMaskVisibility(int i, sampler2D picture) {
   if (isOutside) inside = 0.0;
   return abs(clipPictureInverted[i] - inside);
 }
+#endif
 
 // Returns how much of the pixel all masks let through, from 0 to 1.
 float GetMaskVisibility() {
@@ -138,8 +143,10 @@ float GetMaskVisibility() {
     float inside = clamp(0.5 - distanceToMask, 0.0, 1.0);
     visibility *= abs(isInverted - inside);
   }
+#ifdef CLIPPED_BY_PICTURES
   if (clipPictureCount > 0) visibility *= GetPictureMaskVisibility(0, clipPicture0);
   if (clipPictureCount > 1) visibility *= GetPictureMaskVisibility(1, clipPicture1);
+#endif
   return visibility;
 }
 #endif

@@ -22,7 +22,9 @@ Texture::Texture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitmap, Fi
       _width(bitmap.width),
       _height(bitmap.height),
       _filter(filter),
-      _pixels(PreparePixels(std::move(bitmap.rgba))) {}
+      _pixels(PreparePixels(std::move(bitmap))) {
+  if (_filter == Filter::Smooth) AddMipmaps(_pixels);
+}
 
 Texture::Texture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, PngFile file)
     : _unusedTextures(std::move(unusedTextures)), _width(width), _height(height), _file(std::move(file)) {
@@ -63,10 +65,12 @@ bool Texture::IsReadyInTime() const {
 TexturePixels& Texture::GetPixels() const {
   if (!_decodedPixels.valid()) return _pixels;
   _pixels = _decodedPixels.get();
-  if (!_pixels.rgba.empty()) return _pixels;
+  if (!_pixels.levels.empty()) return _pixels;
   base::LogError("Assets.Find", "damaged picture: " + _file.name);
   _file.bytes.clear();
-  return _pixels = PreparePixels(base::Bytes(std::size_t{4} * _width * _height));
+  _pixels = PreparePixels({_width, _height, base::Bytes(std::size_t{4} * _width * _height)});
+  AddMipmaps(_pixels);
+  return _pixels;
 }
 
 bool Texture::IsOpaqueAt(int x, int y) const {
@@ -87,21 +91,21 @@ void Texture::CreateEmptyTexture() {
 
 unsigned Texture::UploadAndGetHandle() {
   TexturePixels& pixels = GetPixels();
-  const bool areAllUploaded = _handle && pixels.rgba.empty();
+  const bool areAllUploaded = _handle && pixels.levels.empty();
   if (areAllUploaded) return _handle;
   if (_handle) glDeleteTextures(1, &_handle);  // delete the texture with fewer pixels
-  const bool isSmooth = _filter == Filter::Smooth;
   const int width = ReducedSide(_width, pixels.reduction);
   const int height = ReducedSide(_height, pixels.reduction);
-  const auto longestSide = static_cast<unsigned>(std::max({width, height, 1}));
-  const int mipmapLevels = isSmooth ? std::bit_width(longestSide) : 1;
+  const auto shortestSide = static_cast<unsigned>(std::max(std::min(width, height), 1));
+  const int levelCount = _filter == Filter::Smooth ? std::bit_width(shortestSide) : 1;
   CreateEmptyTexture();
-  glTexStorage2D(GL_TEXTURE_2D, mipmapLevels, GL_RGBA8, width, height);
-  const std::vector<std::uint8_t> rgba = std::move(pixels.rgba);
-  if (!rgba.empty()) {
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
-    if (isSmooth) glGenerateMipmap(GL_TEXTURE_2D);
+  glTexStorage2D(GL_TEXTURE_2D, levelCount, GL_RGBA8, width, height);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+  int level = 0;
+  for (const Bitmap& bitmap : std::exchange(pixels.levels, {})) {
+    glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, bitmap.width, bitmap.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    bitmap.rgba.data());
+    ++level;
   }
   return _handle;
 }

@@ -1,5 +1,6 @@
 #include "engine/draw/texture_pixels.h"
 
+#include <algorithm>
 #include <condition_variable>
 #include <cstring>
 #include <deque>
@@ -90,17 +91,17 @@ std::size_t FindFirstTranslucentPixel(std::span<const std::uint8_t> rgba) {
 TexturePixels DecodeAndReduce(const base::Bytes& file, float reduction) {
   std::optional<Bitmap> bitmap = DecodePlainPng(file);
   if (!bitmap) return {};
-  TexturePixels pixels = PreparePixels(std::move(bitmap->rgba));
-  if (reduction > 1)
-    pixels.rgba = ShrinkBitmap({bitmap->width, bitmap->height, std::move(pixels.rgba)}, reduction).rgba;
+  TexturePixels pixels = PreparePixels(std::move(*bitmap));
+  if (reduction > 1) pixels.levels[0] = ShrinkBitmap(pixels.levels[0], reduction);
   pixels.reduction = reduction;
+  AddMipmaps(pixels);
   return pixels;
 }
 }  // namespace
 
-TexturePixels PreparePixels(std::vector<std::uint8_t> unmultiplied) {
-  TexturePixels pixels{.rgba = std::move(unmultiplied)};
-  const std::span<std::uint8_t> rgba(pixels.rgba);
+TexturePixels PreparePixels(Bitmap unmultiplied) {
+  TexturePixels pixels;
+  const std::span<std::uint8_t> rgba(pixels.levels.emplace_back(std::move(unmultiplied)).rgba);
   const std::size_t pixelCount = rgba.size() / 4;
   const std::size_t firstTranslucent = FindFirstTranslucentPixel(rgba);
   const bool isWholePictureOpaque = firstTranslucent == pixelCount;
@@ -119,6 +120,12 @@ TexturePixels PreparePixels(std::vector<std::uint8_t> unmultiplied) {
       for (int i = 0; i < 3; ++i) channels[i] = static_cast<std::uint8_t>((channels[i] * alpha + 127) / 255);
   }
   return pixels;
+}
+
+void AddMipmaps(TexturePixels& pixels) {
+  constexpr float HalfSize = 2;
+  while (std::min(pixels.levels.back().width, pixels.levels.back().height) > 1)
+    pixels.levels.push_back(ShrinkBitmap(pixels.levels.back(), HalfSize));
 }
 
 std::future<TexturePixels> DecodePixels(base::Bytes file, int pixelCount, float reduction) {
