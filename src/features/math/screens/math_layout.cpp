@@ -77,6 +77,7 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
                                float maxTileSide, int tileCount) {
   constexpr float MinTileSide = 36, MinGap = 10;
   constexpr float HeightBehindEdge = 1000;  // of the part of the tray that is below the safe area
+  constexpr float BankOffset = 4;           // moves the bank down, towards the free space below the safe area
   const float trayBottom = screen.SafeSize.y - screen.BannerHeight;
   const float height = trayBottom - HeaderHeight - 2 * TrayPadding;  // of the grid, the bank and two gaps
   const float bankWidth = screen.SafeSize.x - 2 * TrayPadding;
@@ -88,7 +89,7 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
   const float middleX = screen.SafeSize.x / 2;
   const float trayTop = trayBottom - bank.Size().y - 2 * TrayPadding;
   MathLayout layout = CreateLayout({middleX, (HeaderHeight + trayTop) / 2}, gridSide, bank,
-                                   {middleX, (trayTop + trayBottom) / 2}, tileCount);
+                                   {middleX, (trayTop + trayBottom) / 2 + BankOffset}, tileCount);
   layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + HeightBehindEdge};
   return layout;
 }
