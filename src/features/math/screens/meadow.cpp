@@ -40,6 +40,7 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
     const base::Vec2 distance = base::Vec2{row.distance, row.distance} * _cellSide;
     const float width = 1 / static_cast<float>(row.count);
     int plant = 0;
+    // Try random places, and skip those that aren't free.
     for (int tries = static_cast<int>(cellCount * row.triesPerCell); tries > 0; --tries) {
       const base::Vec2 corner{random.Range(area.x, area.Max().x - side),
                               random.Range(area.y, area.Max().y - side)};
