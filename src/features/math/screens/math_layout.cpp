@@ -106,48 +106,65 @@ MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
   return CreateUprightLayout(screen, gridSide, WantedGap, MaxTileSide, tileCount);
 }
 
-// Places the tray beside the grid. The margins and the space between them are equally wide.
-MathLayout CalculateLandscapeLayout(const MathScreen& screen, int tileCount) {
+// Places the tray beside the grid, and centres both as a group. `usedFractionOfWidth` is less than 1 if the
+// last columns of the field are empty.
+MathLayout CalculateLandscapeLayout(const MathScreen& screen, float usedFractionOfWidth, int tileCount) {
   constexpr float MaxSide = 595, MaxFractionOfHeight = 0.94f, HeaderAndBanner = 44 + 95 + 5;
-  constexpr float MinMargin = 32, MaxTileSide = 62, MaxBankHeight = 300;
+  constexpr float MinMargin = 32, GapBesideGrid = 40, MaxTileSide = 76;
   const base::Vec2 safeSize = screen.SafeSize;
   const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
-  const float bankWidth = safeSize.x - side - 3 * MinMargin - 2 * TrayPadding;
-  const Bank bank = FitBank({bankWidth, MaxBankHeight}, tileCount, MaxTileSide);
+  const float bankWidth = safeSize.x - side - 2 * MinMargin - GapBesideGrid - 2 * TrayPadding;
+  const Bank bank = FitBank({bankWidth, side - 2 * TrayPadding}, tileCount, MaxTileSide);
   const base::Vec2 traySize = bank.Size() + base::Vec2{2 * TrayPadding, 2 * TrayPadding};
-  const float margin = (safeSize.x - side - traySize.x) / 3;
+  const float gridWidth = side * usedFractionOfWidth;
+  const float margin = (safeSize.x - gridWidth - GapBesideGrid - traySize.x) / 2;
   const float middleY = (HeaderHeight + safeSize.y - screen.BannerHeight) / 2;
   const base::Vec2 bankCentre{safeSize.x - margin - traySize.x / 2, middleY};
-  MathLayout layout = CreateLayout({margin + side / 2, middleY}, side, bank, bankCentre, tileCount);
+  MathLayout layout = CreateLayout({margin + gridWidth / 2, middleY}, side, bank, bankCentre, tileCount);
   layout.Tray = {bankCentre.x - traySize.x / 2, middleY - traySize.y / 2, traySize.x, traySize.y};
   return layout;
 }
 
-MathLayout CalculateLayoutFromTopLeft(const MathScreen& screen, int tileCount) {
+int GetColumnsInField(const game::EquationGrid& grid) {
+  return std::max(grid.Size(), MinColumns);
+}
+
+base::Vec2 GetColumnAndRow(const game::EquationGrid& grid, int cell) {
+  return {static_cast<float>(cell % grid.Size()), static_cast<float>(cell / grid.Size())};
+}
+
+// Returns the last column and the last row that aren't empty.
+base::Vec2 FindLastColumnAndRow(const game::EquationGrid& grid) {
+  base::Vec2 last;
+  for (int cell = 0; cell < grid.CellCount(); ++cell) {
+    if (grid.TypeOf(cell) == game::CellType::Undefined) continue;
+    const base::Vec2 columnAndRow = GetColumnAndRow(grid, cell);
+    last = {std::max(last.x, columnAndRow.x), columnAndRow.y};
+  }
+  return last;
+}
+
+MathLayout CalculateLayoutFromTopLeft(const MathScreen& screen, const game::EquationGrid& grid) {
+  const int tileCount = grid.TileCount();
   if (!screen.IsTablet) return CalculatePhoneLayout(screen, tileCount);
-  const base::Vec2 safeSize = screen.SafeSize;
-  return safeSize.x > safeSize.y ? CalculateLandscapeLayout(screen, tileCount)
-                                 : CalculatePortraitLayout(screen, tileCount);
+  if (screen.SafeSize.x <= screen.SafeSize.y) return CalculatePortraitLayout(screen, tileCount);
+  const float usedColumns = FindLastColumnAndRow(grid).x + 1;
+  return CalculateLandscapeLayout(screen, usedColumns / static_cast<float>(GetColumnsInField(grid)),
+                                  tileCount);
 }
 
 // Returns the centres of all cells. The part of the grid that isn't empty is centred.
 std::vector<base::Vec2> PlaceCells(const game::EquationGrid& grid, float cellSide) {
+  const base::Vec2 centre = FindLastColumnAndRow(grid) / 2;
   std::vector<base::Vec2> cells;
-  base::Vec2 lastUsed;
-  for (int index = 0; index < grid.CellCount(); ++index) {
-    const base::Vec2 columnAndRow(static_cast<float>(index % grid.Size()),
-                                  static_cast<float>(index / grid.Size()));
-    cells.push_back(columnAndRow);
-    const bool isUsed = grid.TypeOf(index) != game::CellType::Undefined;
-    if (isUsed) lastUsed = {std::max(lastUsed.x, columnAndRow.x), columnAndRow.y};
-  }
-  for (base::Vec2& cell : cells) cell = (cell - lastUsed / 2) * base::Vec2{cellSide, -cellSide};
+  for (int cell = 0; cell < grid.CellCount(); ++cell)
+    cells.push_back((GetColumnAndRow(grid, cell) - centre) * base::Vec2{cellSide, -cellSide});
   return cells;
 }
 }  // namespace
 
 MathLayout CalculateMathLayout(const MathScreen& screen, const game::EquationGrid& grid) {
-  MathLayout layout = CalculateLayoutFromTopLeft(screen, grid.TileCount());
+  MathLayout layout = CalculateLayoutFromTopLeft(screen, grid);
   const auto convertFromTopLeft = [&screen](base::Vec2& point) {
     point = {point.x - screen.SafeSize.x / 2, screen.SafeSize.y / 2 - point.y};
   };
@@ -157,7 +174,7 @@ MathLayout CalculateMathLayout(const MathScreen& screen, const game::EquationGri
   convertFromTopLeft(trayCentre);
   const base::Vec2 trayCorner = trayCentre - layout.Tray.Size() / 2;
   layout.Tray = {trayCorner.x, trayCorner.y, layout.Tray.width, layout.Tray.height};
-  layout.CellSide = layout.FieldSide / static_cast<float>(std::max(grid.Size(), MinColumns));
+  layout.CellSide = layout.FieldSide / static_cast<float>(GetColumnsInField(grid));
   layout.Cells = PlaceCells(grid, layout.CellSide);
   return layout;
 }
