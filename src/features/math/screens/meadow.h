@@ -1,6 +1,7 @@
-// The plants on the ground of the math puzzle. They only grow where nothing covers the ground.
+// The plants on the ground of the math puzzle. They grow in groups, and only where nothing covers
+// the ground.
 //
-// The picture has two rows: six large plants, and below them twelve plants that are half as large.
+// The picture has two rows: seven large plants, and below them fourteen plants that are half as large.
 #pragma once
 
 #include <vector>
