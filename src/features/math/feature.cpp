@@ -4,6 +4,7 @@
 #include "features/math/designer/generator_controller.h"
 #include "features/math/screens/math_puzzle_banner.h"
 #include "features/math/screens/math_puzzle_window.h"
+#include "features/math/screens/meadow.h"
 #include "menu/banners/menu_banners.h"
 #include "ui/windows/named_windows.h"
 #include "ui/windows/windows_manager.h"
@@ -17,6 +18,7 @@ void RegisterTypes(engine::Types& types) {
   types.Add<CellMathPuzzle>("CellMathPuzzle");
   types.Add<GridMathPuzzleClue>("GridMathPuzzleClue");
   types.Add<DraggableElement>("DraggableElement");
+  types.Add<Meadow, engine::Image>("Meadow");
   types.Add<MathPuzzleTutorial>("MathPuzzleTutorial");
   types.Add<MathPuzzleBanner>("MathPuzzleBanner");
   types.Add<GeneratorController>("GeneratorController");

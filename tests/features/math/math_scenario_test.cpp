@@ -63,10 +63,11 @@ class MathScenario : public test::ScenarioTest {
     WaitUntil(
         "the puzzle takes input", [&] { return Screen() == "math_start" && CanTap("header/back"); }, 40);
   }
-  const EquationGrid& Grid() const {
+  GridMathPuzzle& GridView() const {
     auto* window = ProjectContext::Get<ui::WindowsManager>().GetTop();
-    return dynamic_cast<MathPuzzleWindowViewController&>(*window).Grid().Model();
+    return dynamic_cast<MathPuzzleWindowViewController&>(*window).Grid();
   }
+  const EquationGrid& Grid() const { return GridView().Model(); }
   void DropTileIntoHole(int tile, int hole) { Do(base::Format("drop tile_{0} hole_{1}", tile, hole)); }
   // Solves the puzzle. Returns while the last tile is still moving into place.
   void Solve() {
@@ -361,6 +362,29 @@ TEST_F(MathScenario, AfterARotationTheAdCoversNoTile) {
   const float topOfAd = PlaceOf("strip").y;
   for (int tile = 0; tile < 20; ++tile)
     EXPECT_LE(PlaceOf("tile_" + std::to_string(tile)).Max().y, topOfAd) << tile;
+}
+
+TEST_F(MathScenario, AfterARotationPlantsOnlyGrowWhereNothingCoversThem) {
+  Start({.options = "--device tablet"});
+  SkipToLargestLevel();
+  OpenMathPuzzle();
+  Do("rotate");
+  Wait(0.5);
+  auto& meadow = *GridView().node().GetInChildren<Meadow>();
+  std::vector<base::Bounds> covered;
+  const auto addNode = [&](const engine::Node& node) {
+    const base::Rect rect = node.BoundsIn(meadow.node());
+    covered.push_back({rect.Min(), rect.Max()});
+  };
+  addNode(*GridView().node().Find("tray"));
+  for (const auto& cell : GridView().node().Find("field/Content")->Children()) addNode(*cell);
+  const std::vector<engine::Vertex>& corners = meadow.GetMesh().vertices;
+  ASSERT_FALSE(corners.empty());
+  for (std::size_t plant = 0; plant < corners.size(); plant += 4) {
+    base::Bounds place;
+    for (std::size_t corner = 0; corner < 4; ++corner) place.Add(corners[plant + corner].position);
+    for (const base::Bounds& other : covered) EXPECT_FALSE(place.Overlaps(other));
+  }
 }
 
 TEST_F(MathScenario, LevelDesignersCanGenerateLevels) {

@@ -24,6 +24,7 @@ Appearance ToAppearance(CellType type) {
 }  // namespace
 
 void GridMathPuzzle::Describe(engine::Fields& fields) {
+  fields("meadow", _parts.meadow);
   fields("field", _field);
   fields("tray", _parts.tray);
   fields("slots", _parts.slotParent);
@@ -177,6 +178,19 @@ void GridMathPuzzle::UpdateLayout() {
     slot.SetPosition(_layout.Slots[tile]);
     slot.Get<engine::Image>()->SetRadius(_layout.TileSide * CellMathPuzzle::CornerRadius);
   }
+  PlantMeadow();
+}
+
+void GridMathPuzzle::PlantMeadow() {
+  const base::Vec2 origin = _parts.meadow->node().LocalPosition();
+  std::vector<base::Bounds> covered{{_layout.Tray.Min() - origin, _layout.Tray.Max() - origin}};
+  const float reach = _layout.CellSide * (0.5f + PathMargin);
+  for (int index = 0; index < _model.CellCount(); ++index) {
+    if (!_cells[index]) continue;
+    const base::Vec2 centre = _layout.FieldCentre + _layout.Cells[index] - origin;
+    covered.push_back({centre - base::Vec2{reach, reach}, centre + base::Vec2{reach, reach}});
+  }
+  _parts.meadow->Plant(std::move(covered), _layout.CellSide);
 }
 
 GridMathPuzzleClue::Place GridMathPuzzle::GetTileDestination(int tile) const {

@@ -5,12 +5,13 @@
 #include "engine/scene/layout.h"
 #include "features/math/screens/grid_math_puzzle_clue.h"
 #include "features/math/screens/math_layout.h"
+#include "features/math/screens/meadow.h"
 
 namespace math {
 
 class GridMathPuzzle final : public engine::Component {
  public:
-  // Fields: field, tray, slots, tiles, marker
+  // Fields: meadow, field, tray, slots, tiles, marker
   //   path, cell, tile, slot: templates
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { RefreshGridLayout(); }
@@ -43,6 +44,7 @@ class GridMathPuzzle final : public engine::Component {
   GridMathPuzzleClue& TileView(int tile) const { return *_clues[tile].View; }
   void RefreshGridLayout();
   void UpdateLayout();
+  void PlantMeadow();
   GridMathPuzzleClue::Place GetTileDestination(int tile) const;
   void ShowCorrectness(bool isAnimated);
 
@@ -59,6 +61,7 @@ class GridMathPuzzle final : public engine::Component {
   void OnTileArrived(int tile);
 
   struct Parts {
+    base::Ref<Meadow> meadow;
     base::Ref<engine::Node> tray, slotParent, tileParent;
     base::Ref<engine::Image> marker;
     engine::Template pathTemplate, cellTemplate, tileTemplate, slotTemplate;

@@ -8,36 +8,39 @@ namespace math {
 
 namespace {
 constexpr int MinColumns = 11;  // smaller grids use the same cell size as a grid with 11 columns
-constexpr float PathSizePerGridSize = 1 + 2 * PathMargin / MinColumns;
+constexpr float HeaderHeight = 48;
 constexpr float GapBetweenTiles = 0.16f;  // as a fraction of a tile's side
-constexpr float TrayPadding = 12;
+constexpr float TrayPadding = 14;
 
 // Returns the length of a row or column of tiles, divided by a tile's side.
 float RelativeLength(int tileCount) {
   return static_cast<float>(tileCount) + static_cast<float>(tileCount - 1) * GapBetweenTiles;
 }
 
-// The arrangement of the unplaced tiles, which lie on a tray.
+// The arrangement of the unplaced tiles, which lie on a tray. The last row may be shorter than the others.
 struct Bank {
   int rows = 1;
   int columns = 1;
   float tileSide = 0;
 
-  base::Vec2 TraySize() const {
-    return base::Vec2{RelativeLength(columns), RelativeLength(rows)} * tileSide +
-           base::Vec2{2 * TrayPadding, 2 * TrayPadding};
-  }
+  base::Vec2 Size() const { return base::Vec2{RelativeLength(columns), RelativeLength(rows)} * tileSide; }
 };
 
-// Returns the arrangement with the largest tiles, and of those the one with the fewest rows.
-Bank FitBank(base::Vec2 maxTraySize, int tileCount, float maxTileSide) {
-  const base::Vec2 space = maxTraySize - base::Vec2{2 * TrayPadding, 2 * TrayPadding};
+// Returns an arrangement with large tiles, few rows and few empty places in the last row.
+Bank FitBank(base::Vec2 space, int tileCount, float maxTileSide) {
+  constexpr float CostOfRow = 0.04f, CostOfEmptyPlace = 0.05f;  // as fractions of a tile's side
   Bank best;
+  float bestRating = 0;
   for (int columns = 1; columns <= tileCount; ++columns) {
     const int rows = (tileCount + columns - 1) / columns;
     const float tileSide =
         std::min({maxTileSide, space.x / RelativeLength(columns), space.y / RelativeLength(rows)});
-    if (tileSide >= best.tileSide) best = {rows, columns, tileSide};
+    const float cost = CostOfRow * static_cast<float>(rows) +
+                       CostOfEmptyPlace * static_cast<float>(rows * columns - tileCount);
+    const float rating = tileSide * (1 - cost);
+    if (rating < bestRating) continue;
+    best = {rows, columns, tileSide};
+    bestRating = rating;
   }
   return best;
 }
@@ -45,99 +48,123 @@ Bank FitBank(base::Vec2 maxTraySize, int tileCount, float maxTileSide) {
 // In the functions below, all points are relative to the upper left corner of the safe area, and the y axis
 // points down.
 
-MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, const base::Rect& tray,
+MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 bankCentre,
                         int tileCount) {
   MathLayout layout;
   layout.FieldCentre = fieldCentre;
   layout.FieldSide = fieldSide;
   layout.TileSide = bank.tileSide;
-  layout.Tray = tray;
   const float tileDistance = bank.tileSide * (1 + GapBetweenTiles);
-  // If the rows can't be equally long, distribute the longer ones evenly. 13 tiles become rows of 4, 5 and 4.
-  const auto countTilesAbove = [&](int row) { return (2 * tileCount * row + bank.rows) / (2 * bank.rows); };
-  for (int row = 0; row < bank.rows; ++row) {
-    const int tilesInRow = countTilesAbove(row + 1) - countTilesAbove(row);
-    for (int column = 0; column < tilesInRow; ++column) {
-      const base::Vec2 tilesFromCentre{static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2,
-                                       static_cast<float>(row) - static_cast<float>(bank.rows - 1) / 2};
-      layout.Slots.push_back(tray.Center() + tilesFromCentre * tileDistance);
-    }
+  for (int tile = 0; tile < tileCount; ++tile) {
+    const int row = tile / bank.columns, column = tile % bank.columns;
+    const int tilesInRow = std::min(bank.columns, tileCount - row * bank.columns);
+    const base::Vec2 tilesFromCentre{static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2,
+                                     static_cast<float>(row) - static_cast<float>(bank.rows - 1) / 2};
+    layout.Slots.push_back(bankCentre + tilesFromCentre * tileDistance);
   }
   return layout;
 }
 
-// Places the tray below the grid. It is as wide as the grid with its path.
-MathLayout CreateUprightLayout(const MathScreen& screen, float header, float wantedGridSide,
-                               float minTileSide, float maxTileSide, int tileCount) {
-  constexpr float MinMargin = 10, MaxGap = 28;
-  const float availableHeight = screen.SafeSize.y - screen.BannerHeight - header - 3 * MinMargin;
+// Returns how much height the bank needs if its tiles are as small as possible.
+float GetMinBankHeight(float width, int tileCount, float minTileSide) {
+  int columns = 1;
+  while (RelativeLength(columns + 1) * minTileSide <= width) ++columns;
+  return RelativeLength((tileCount + columns - 1) / columns) * minTileSide;
+}
+
+// Places the tray at the bottom of the screen, and the grid in the middle between the header and the tray.
+MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, float wantedGap,
+                               float maxTileSide, int tileCount) {
+  constexpr float MinTileSide = 36, MinGap = 10;
+  constexpr float HeightBehindEdge = 1000;  // of the part of the tray that is below the safe area
+  constexpr float BankOffset = 4;           // moves the bank down, towards the free space below the safe area
+  const float trayBottom = screen.SafeSize.y - screen.BannerHeight;
+  const float height = trayBottom - HeaderHeight - 2 * TrayPadding;  // of the grid, the bank and two gaps
+  const float bankWidth = screen.SafeSize.x - 2 * TrayPadding;
   // On very short screens, shrink the grid so that the bank still fits below it.
-  const Bank smallestBank = FitBank({wantedGridSide, availableHeight}, tileCount, minTileSide);
-  const float gridSide = std::min(wantedGridSide, availableHeight - smallestBank.TraySize().y);
-  const Bank bank = FitBank({wantedGridSide, availableHeight - gridSide}, tileCount, maxTileSide);
-  const float trayHeight = bank.TraySize().y;
-  const float freeHeight = availableHeight - gridSide - trayHeight;
-  const float gap = std::min(MinMargin + freeHeight / 3, MaxGap);
-  const float gridTop = header + (freeHeight + 3 * MinMargin - gap) / 2;
-  const float trayWidth = wantedGridSide * PathSizePerGridSize;
-  const base::Rect tray{(screen.SafeSize.x - trayWidth) / 2, gridTop + gridSide + gap, trayWidth, trayHeight};
-  return CreateLayout({screen.SafeSize.x / 2, gridTop + gridSide / 2}, gridSide, bank, tray, tileCount);
+  const float minBankHeight = GetMinBankHeight(bankWidth, tileCount, MinTileSide);
+  const float gridSide = std::min(wantedGridSide, height - minBankHeight - 2 * MinGap);
+  const float bankHeight = std::max(height - gridSide - 2 * wantedGap, minBankHeight);
+  const Bank bank = FitBank({bankWidth, bankHeight}, tileCount, maxTileSide);
+  const float middleX = screen.SafeSize.x / 2;
+  const float trayTop = trayBottom - bank.Size().y - 2 * TrayPadding;
+  MathLayout layout = CreateLayout({middleX, (HeaderHeight + trayTop) / 2}, gridSide, bank,
+                                   {middleX, (trayTop + trayBottom) / 2 + BankOffset}, tileCount);
+  layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + HeightBehindEdge};
+  return layout;
 }
 
 MathLayout CalculatePhoneLayout(const MathScreen& screen, int tileCount) {
-  constexpr float Header = 48, HorizontalMargins = 20, MinTileSide = 36, MaxTileSide = 52;
-  return CreateUprightLayout(screen, Header, screen.SafeSize.x - HorizontalMargins, MinTileSide, MaxTileSide,
+  constexpr float HorizontalMargins = 20, WantedGap = 18, MaxTileSide = 52;
+  return CreateUprightLayout(screen, screen.SafeSize.x - HorizontalMargins, WantedGap, MaxTileSide,
                              tileCount);
 }
 
 MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
-  constexpr float Header = 56, MaxSide = 642, MaxFractionOfHeight = 0.57f;
-  constexpr float MinTileSide = 52, MaxTileSide = 66;
+  constexpr float MaxSide = 642, MaxFractionOfHeight = 0.57f, WantedGap = 32, MaxTileSide = 76;
   const float gridSide = std::min(screen.SafeSize.y * MaxFractionOfHeight, MaxSide);
-  return CreateUprightLayout(screen, Header, gridSide, MinTileSide, MaxTileSide, tileCount);
+  return CreateUprightLayout(screen, gridSide, WantedGap, MaxTileSide, tileCount);
 }
 
-// Places the tray beside the grid. The margins and the space between them are equally wide.
-MathLayout CalculateLandscapeLayout(const MathScreen& screen, int tileCount) {
-  constexpr float Header = 44, MaxSide = 595, MaxFractionOfHeight = 0.94f;
-  constexpr float HeaderAndBanner = Header + 95 + 5;
-  constexpr float MinMargin = 32, MaxTileSide = 96;
+// Places the tray beside the grid, and centres both as a group. `usedFractionOfWidth` is less than 1 if the
+// last columns of the field are empty.
+MathLayout CalculateLandscapeLayout(const MathScreen& screen, float usedFractionOfWidth, int tileCount) {
+  constexpr float MaxSide = 595, MaxFractionOfHeight = 0.94f, HeaderAndBanner = 44 + 95 + 5;
+  constexpr float MinMargin = 32, GapBesideGrid = 40, MaxTileSide = 76;
   const base::Vec2 safeSize = screen.SafeSize;
   const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
-  const Bank bank =
-      FitBank({safeSize.x - side - 3 * MinMargin, side * PathSizePerGridSize}, tileCount, MaxTileSide);
-  const base::Vec2 traySize = bank.TraySize();
-  const float margin = (safeSize.x - side - traySize.x) / 3;
-  const float middleY = (Header + safeSize.y - screen.BannerHeight) / 2;
-  const base::Rect tray{safeSize.x - margin - traySize.x, middleY - traySize.y / 2, traySize.x, traySize.y};
-  return CreateLayout({margin + side / 2, middleY}, side, bank, tray, tileCount);
+  const float bankWidth = safeSize.x - side - 2 * MinMargin - GapBesideGrid - 2 * TrayPadding;
+  const Bank bank = FitBank({bankWidth, side - 2 * TrayPadding}, tileCount, MaxTileSide);
+  const base::Vec2 traySize = bank.Size() + base::Vec2{2 * TrayPadding, 2 * TrayPadding};
+  const float gridWidth = side * usedFractionOfWidth;
+  const float margin = (safeSize.x - gridWidth - GapBesideGrid - traySize.x) / 2;
+  const float middleY = (HeaderHeight + safeSize.y - screen.BannerHeight) / 2;
+  const base::Vec2 bankCentre{safeSize.x - margin - traySize.x / 2, middleY};
+  MathLayout layout = CreateLayout({margin + gridWidth / 2, middleY}, side, bank, bankCentre, tileCount);
+  layout.Tray = {bankCentre.x - traySize.x / 2, middleY - traySize.y / 2, traySize.x, traySize.y};
+  return layout;
 }
 
-MathLayout CalculateLayoutFromTopLeft(const MathScreen& screen, int tileCount) {
+int GetColumnsInField(const game::EquationGrid& grid) {
+  return std::max(grid.Size(), MinColumns);
+}
+
+base::Vec2 GetColumnAndRow(const game::EquationGrid& grid, int cell) {
+  return {static_cast<float>(cell % grid.Size()), static_cast<float>(cell / grid.Size())};
+}
+
+// Returns the last column and the last row that aren't empty.
+base::Vec2 FindLastColumnAndRow(const game::EquationGrid& grid) {
+  base::Vec2 last;
+  for (int cell = 0; cell < grid.CellCount(); ++cell) {
+    if (grid.TypeOf(cell) == game::CellType::Undefined) continue;
+    const base::Vec2 columnAndRow = GetColumnAndRow(grid, cell);
+    last = {std::max(last.x, columnAndRow.x), columnAndRow.y};
+  }
+  return last;
+}
+
+MathLayout CalculateLayoutFromTopLeft(const MathScreen& screen, const game::EquationGrid& grid) {
+  const int tileCount = grid.TileCount();
   if (!screen.IsTablet) return CalculatePhoneLayout(screen, tileCount);
-  const base::Vec2 safeSize = screen.SafeSize;
-  return safeSize.x > safeSize.y ? CalculateLandscapeLayout(screen, tileCount)
-                                 : CalculatePortraitLayout(screen, tileCount);
+  if (screen.SafeSize.x <= screen.SafeSize.y) return CalculatePortraitLayout(screen, tileCount);
+  const float usedColumns = FindLastColumnAndRow(grid).x + 1;
+  return CalculateLandscapeLayout(screen, usedColumns / static_cast<float>(GetColumnsInField(grid)),
+                                  tileCount);
 }
 
 // Returns the centres of all cells. The part of the grid that isn't empty is centred.
 std::vector<base::Vec2> PlaceCells(const game::EquationGrid& grid, float cellSide) {
+  const base::Vec2 centre = FindLastColumnAndRow(grid) / 2;
   std::vector<base::Vec2> cells;
-  base::Vec2 lastUsed;
-  for (int index = 0; index < grid.CellCount(); ++index) {
-    const base::Vec2 columnAndRow(static_cast<float>(index % grid.Size()),
-                                  static_cast<float>(index / grid.Size()));
-    cells.push_back(columnAndRow);
-    const bool isUsed = grid.TypeOf(index) != game::CellType::Undefined;
-    if (isUsed) lastUsed = {std::max(lastUsed.x, columnAndRow.x), columnAndRow.y};
-  }
-  for (base::Vec2& cell : cells) cell = (cell - lastUsed / 2) * base::Vec2{cellSide, -cellSide};
+  for (int cell = 0; cell < grid.CellCount(); ++cell)
+    cells.push_back((GetColumnAndRow(grid, cell) - centre) * base::Vec2{cellSide, -cellSide});
   return cells;
 }
 }  // namespace
 
 MathLayout CalculateMathLayout(const MathScreen& screen, const game::EquationGrid& grid) {
-  MathLayout layout = CalculateLayoutFromTopLeft(screen, grid.TileCount());
+  MathLayout layout = CalculateLayoutFromTopLeft(screen, grid);
   const auto convertFromTopLeft = [&screen](base::Vec2& point) {
     point = {point.x - screen.SafeSize.x / 2, screen.SafeSize.y / 2 - point.y};
   };
@@ -147,7 +174,7 @@ MathLayout CalculateMathLayout(const MathScreen& screen, const game::EquationGri
   convertFromTopLeft(trayCentre);
   const base::Vec2 trayCorner = trayCentre - layout.Tray.Size() / 2;
   layout.Tray = {trayCorner.x, trayCorner.y, layout.Tray.width, layout.Tray.height};
-  layout.CellSide = layout.FieldSide / static_cast<float>(std::max(grid.Size(), MinColumns));
+  layout.CellSide = layout.FieldSide / static_cast<float>(GetColumnsInField(grid));
   layout.Cells = PlaceCells(grid, layout.CellSide);
   return layout;
 }

@@ -28,7 +28,7 @@ struct MathLayout {
   float FieldSide = 0;
   float TileSide = 0;
   std::vector<base::Vec2> Slots;  // the centres of the tiles in the bank
-  base::Rect Tray;                // the ground below the bank
+  base::Rect Tray;                // the ground below the bank; may continue below the screen
   float CellSide = 0;             // includes the gap between two cells
   std::vector<base::Vec2> Cells;  // the centres of all cells, relative to FieldCentre
 };

@@ -1,0 +1,84 @@
+#include "features/math/screens/meadow.h"
+
+#include <algorithm>
+#include <span>
+
+#include "base/random.h"
+
+namespace math {
+
+namespace {
+// A row of the picture.
+struct Row {
+  int count;          // how many plants the row shows
+  float top, height;  // as fractions of the picture's height
+  float side;         // of a plant, in cells
+};
+constexpr Row LargePlants{.count = 7, .top = 0, .height = 2 / 3.0f, .side = 2};
+constexpr Row SmallPlants{.count = 14, .top = 2 / 3.0f, .height = 1 / 3.0f, .side = 1};
+
+base::Rect GetPartOfPicture(const Row& row, int plant) {
+  const float width = 1 / static_cast<float>(row.count);
+  return {width * static_cast<float>(plant % row.count), row.top, width, row.height};
+}
+
+// The place of a plant in a group.
+struct Place {
+  Row row;
+  base::Vec2 corner;  // the plant's lower left corner, in cells from that of the group
+};
+constexpr Place FourPlants[] = {{LargePlants, {1.2f, 0.9f}},
+                                {LargePlants, {0, 0.4f}},
+                                {LargePlants, {2.2f, 0.2f}},
+                                {SmallPlants, {1.4f, 0}}};
+constexpr Place TwoPlants[] = {{LargePlants, {0, 0.2f}}, {SmallPlants, {1.5f, 0}}};
+constexpr Place OnePlant[] = {{LargePlants, {0, 0}}};
+
+struct Group {
+  std::span<const Place> places;  // from back to front
+  base::Vec2 size;                // in cells
+  float distance;                 // to the next group, in cells
+};
+constexpr Group Groups[] = {{.places = FourPlants, .size = {4.2f, 2.9f}, .distance = 2.5f},
+                            {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 2},
+                            {.places = OnePlant, .size = {2, 2}, .distance = 1.5f}};
+}  // namespace
+
+void Meadow::Plant(std::vector<base::Bounds> covered, float cellSide) {
+  _covered = std::move(covered);
+  _cellSide = cellSide;
+  InvalidateMesh();
+}
+
+void Meadow::BuildMesh(engine::Mesh& mesh) {
+  mesh.Clear();
+  if (!GetPicture() || _cellSide <= 0) return;
+  constexpr float TriesPerCell = 3;  // how often to look for a free place, for each cell of the meadow's area
+  constexpr int Seed = 11;           // always the same, so that plants don't move when only a colour changes
+  base::Random random(Seed);
+  std::vector<base::Bounds> covered = _covered;
+  const base::Rect area = node().LocalRect();
+  const int tries = static_cast<int>(area.width * area.height / (_cellSide * _cellSide) * TriesPerCell);
+  int plant = 0;
+  for (const Group& group : Groups) {
+    const base::Vec2 size = group.size * _cellSide;
+    const base::Vec2 distance = base::Vec2{group.distance, group.distance} * _cellSide;
+    // Try random places, and skip those that aren't free.
+    for (int i = 0; i < tries; ++i) {
+      const base::Vec2 corner{random.Range(area.x, area.Max().x - size.x),
+                              random.Range(area.y, area.Max().y - size.y)};
+      const base::Bounds bounds{corner, corner + size};
+      const auto overlapsGroup = [&bounds](const base::Bounds& other) { return other.Overlaps(bounds); };
+      if (std::ranges::any_of(covered, overlapsGroup)) continue;
+      for (const auto& [row, cornerInGroup] : group.places) {
+        const base::Vec2 plantCorner = corner + cornerInGroup * _cellSide;
+        const float side = row.side * _cellSide;
+        mesh.AddQuad({plantCorner.x, plantCorner.y, side, side}, GetPartOfPicture(row, plant), GetColour());
+        ++plant;
+      }
+      covered.push_back({bounds.low - distance, bounds.high + distance});
+    }
+  }
+}
+
+}  // namespace math
