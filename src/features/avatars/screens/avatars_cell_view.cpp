@@ -17,6 +17,12 @@ constexpr float AvatarPressScale = 0.8f;
 constexpr float AvatarSelectedScale = 0.89f;
 constexpr float AvatarLockedDuration = 0.1f;
 constexpr float AvatarLockedDistance = 5;
+constexpr AvatarId EggCount = 22;
+
+// Each of the first avatars has an egg of its own. Avatars that are added later share these eggs.
+std::string GetEggPicture(AvatarId avatar) {
+  return "avatars/eggs/" + std::to_string(avatar % EggCount);
+}
 
 std::string_view GetClickAction(const AvatarsCellData& cell) {
   if (cell.CanBeSelected()) return "avatar_unlocked";
@@ -30,6 +36,7 @@ void AvatarsCellView::Describe(engine::Fields& fields) {
   fields("picture", _spriteContainer);
   fields("selector", _selector);
   fields("lock", _lock);
+  fields("egg", _egg);
   fields("description", _description);
   fields("placeholder", _placeholder);
   fields("title", _title);
@@ -60,7 +67,10 @@ void AvatarsCellView::SetData(AvatarsCellData data, AvatarsController& avatars, 
   _selectorSequence.Complete();
   _userAvatarSubscription = _avatars->DataController().UserAvatarChanged.Subscribe(
       base::CatchExceptions([this] { UpdateSelector(); }));
-  if (_data.Status == CellState::Locked) return _spriteContainer->Clear();
+  if (_data.Status == CellState::Locked) {
+    _egg->SetPicture(GetEggPicture(_data.Model.Id));
+    return _spriteContainer->Clear();
+  }
   if (_data.Status == CellState::Default) return _spriteContainer->RequestDefault();
   _spriteContainer->RequestAvatar(&_data.Model, pictures.EnqueuePicture());
 }
