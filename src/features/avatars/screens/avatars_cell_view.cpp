@@ -19,9 +19,9 @@ constexpr float AvatarLockedDuration = 0.1f;
 constexpr float AvatarLockedDistance = 5;
 constexpr AvatarId EggCount = 22;
 
-// Each of the first avatars has an egg of its own. Avatars that are added later share these eggs.
+// The avatars 1 to `EggCount` have eggs of their own. Avatars with higher ids share these eggs.
 std::string GetEggPicture(AvatarId avatar) {
-  return "avatars/eggs/" + std::to_string(avatar % EggCount);
+  return "avatars/eggs/" + std::to_string((avatar - 1) % EggCount + 1);
 }
 
 std::string_view GetClickAction(const AvatarsCellData& cell) {
