@@ -6,6 +6,7 @@
 #include "ui/controls/vard_button.h"
 #include "ui/controls/vard_rounded_ui_element.h"
 #include "ui/texts/localized_text.h"
+#include "ui/themes/game_theme_manager.h"
 
 namespace menu {
 
@@ -46,6 +47,7 @@ void PopoverView::Show(bool isShown) {
 void SettingsViewItem::Describe(engine::Fields& fields) {
   fields("toggle", _toggle);
   fields("icon", _icon);
+  fields("tile", _tile);
   fields("title", _title);
   fields("description", _description);
   fields("descriptionPanel", _descriptionPanel);
@@ -60,6 +62,12 @@ void SettingsViewItem::Init(base::SettingsItemType type, const core::SettingsCon
   _icon->SetPicture(std::string(config.icon));
   _title->SetKey(std::string(config.titleLocalizationKey));
   _description->SetKey(std::string(config.descriptionLocalizationKey));
+  if (config.iconColour.empty()) return;
+  ui::FollowTheme(*this, [this, colour = std::string(config.iconColour)](const ui::Palette&) {
+    if (const auto iconColour = ui::ThemeManager::GetColorStatic(colour)) _icon->SetColour(*iconColour);
+    if (const auto tileColour = ui::ThemeManager::GetColorStatic(colour + "_tile"))
+      _tile->SetColour(*tileColour);
+  });
 }
 
 void SettingsViewItem::SetState(SettingsViewItemState state) {
