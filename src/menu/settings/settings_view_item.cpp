@@ -12,6 +12,7 @@ namespace menu {
 
 namespace {
 constexpr float PopoverFadeDuration = 0.2f;
+constexpr float LockedRowAlpha = 0.75f;
 
 ui::ButtonRounding GetRounding(SettingsViewItemState state) {
   if (state == SettingsViewItemState::Single) return ui::ButtonRounding::Around;
@@ -48,6 +49,7 @@ void SettingsViewItem::Describe(engine::Fields& fields) {
   fields("toggle", _toggle);
   fields("icon", _icon);
   fields("tile", _tile);
+  fields("content", _content);
   fields("title", _title);
   fields("description", _description);
   fields("descriptionPanel", _descriptionPanel);
@@ -77,6 +79,11 @@ void SettingsViewItem::SetState(SettingsViewItemState state) {
   _space->SetActive(isFirstInCard);
   _background->SetRounding(GetRounding(state));
   _descriptionPanel->SetActive(isLastInCard && !_config->descriptionLocalizationKey.empty());
+}
+
+void SettingsViewItem::SetInteractable(bool isInteractable) {
+  _toggle->SetInteractable(isInteractable);
+  _content->SetAlpha(isInteractable ? 1 : LockedRowAlpha);
 }
 
 void SettingsViewItem::ShowInitialValue(bool value) {
