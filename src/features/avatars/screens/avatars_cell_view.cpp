@@ -17,6 +17,7 @@ constexpr float AvatarPressScale = 0.8f;
 constexpr float AvatarSelectedScale = 0.89f;
 constexpr float AvatarLockedDuration = 0.1f;
 constexpr float AvatarLockedDistance = 5;
+constexpr float InProgressGreyAmount = 0.6f;
 constexpr AvatarId EggCount = 22;
 
 // The avatars 1 to `EggCount` have eggs of their own. Avatars with higher ids share these eggs.
@@ -59,8 +60,10 @@ void AvatarsCellView::SetData(AvatarsCellData data, AvatarsController& avatars, 
   node().SetActive(true);
   _lock->SetActive(_data.Status == CellState::Locked);
   std::shared_ptr<engine::Material> greyMaterial;
-  if (_data.Status == CellState::InProgress)
+  if (_data.Status == CellState::InProgress) {
     greyMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
+    greyMaterial->Set("amount", InProgressGreyAmount);
+  }
   _spriteContainer->GetImage().SetMaterial(greyMaterial);
   FillDescription();
   UpdateSelector();
