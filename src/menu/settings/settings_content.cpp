@@ -72,7 +72,7 @@ void SettingsContent::GroupRowsIntoCards() {
 void SettingsContent::Show() {
   _doneButton->node().SetActive(_model.ShowDoneButton);
   for (const auto& item : _items) {
-    item->Toggle().SetInteractable(SettingsRules::IsInteractable(item->Type(), _model.GameType));
+    item->SetInteractable(SettingsRules::IsInteractable(item->Type(), _model.GameType));
     item->ShowInitialValue(SettingsRules::GetItemValue(item->Type(), _model.GameType));
   }
   engine::LayoutNow(*_root);
@@ -108,8 +108,8 @@ void SettingsContent::ChangeSetting(Item type, bool value) {
 
 void SettingsContent::ApplyMistakesLimit(bool isLimited) {
   ApplySettings(Item::MistakesLimit, isLimited);
-  if (const SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes))
-    checkMistakesItem->Toggle().SetInteractable(!isLimited);
+  if (SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes))
+    checkMistakesItem->SetInteractable(!isLimited);
   SetDependentSetting(Item::AutoCheckMistakes, isLimited);
   UpdateAutocompleteForMistakeCheck(isLimited);
   SettingsViewItem* mistakesLimitItem = FindItem(Item::MistakesLimit);

@@ -6,11 +6,13 @@
 #include "ui/controls/vard_button.h"
 #include "ui/controls/vard_rounded_ui_element.h"
 #include "ui/texts/localized_text.h"
+#include "ui/themes/game_theme_manager.h"
 
 namespace menu {
 
 namespace {
 constexpr float PopoverFadeDuration = 0.2f;
+constexpr float LockedRowAlpha = 0.75f;
 
 ui::ButtonRounding GetRounding(SettingsViewItemState state) {
   if (state == SettingsViewItemState::Single) return ui::ButtonRounding::Around;
@@ -46,6 +48,8 @@ void PopoverView::Show(bool isShown) {
 void SettingsViewItem::Describe(engine::Fields& fields) {
   fields("toggle", _toggle);
   fields("icon", _icon);
+  fields("tile", _tile);
+  fields("content", _content);
   fields("title", _title);
   fields("description", _description);
   fields("descriptionPanel", _descriptionPanel);
@@ -60,6 +64,12 @@ void SettingsViewItem::Init(base::SettingsItemType type, const core::SettingsCon
   _icon->SetPicture(std::string(config.icon));
   _title->SetKey(std::string(config.titleLocalizationKey));
   _description->SetKey(std::string(config.descriptionLocalizationKey));
+  if (config.iconColour.empty()) return;
+  ui::FollowTheme(*this, [this, colour = std::string(config.iconColour)](const ui::Palette&) {
+    if (const auto iconColour = ui::ThemeManager::GetColorStatic(colour)) _icon->SetColour(*iconColour);
+    if (const auto tileColour = ui::ThemeManager::GetColorStatic(colour + "_tile"))
+      _tile->SetColour(*tileColour);
+  });
 }
 
 void SettingsViewItem::SetState(SettingsViewItemState state) {
@@ -69,6 +79,11 @@ void SettingsViewItem::SetState(SettingsViewItemState state) {
   _space->SetActive(isFirstInCard);
   _background->SetRounding(GetRounding(state));
   _descriptionPanel->SetActive(isLastInCard && !_config->descriptionLocalizationKey.empty());
+}
+
+void SettingsViewItem::SetInteractable(bool isInteractable) {
+  _toggle->SetInteractable(isInteractable);
+  _content->SetAlpha(isInteractable ? 1 : LockedRowAlpha);
 }
 
 void SettingsViewItem::ShowInitialValue(bool value) {

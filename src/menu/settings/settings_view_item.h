@@ -38,8 +38,8 @@ enum class SettingsViewItemState { Single = 0, GroupStart = 1, GroupMiddle = 2, 
 
 class SettingsViewItem final : public engine::Component {
  public:
-  // Fields: toggle, icon, title, description, descriptionPanel, space (above the first row of a card),
-  // background, popover (a template)
+  // Fields: toggle, icon, tile (behind the icon), content (everything but the switch), title, description,
+  // descriptionPanel, space (above the first row of a card), background, popover (a template)
   void Describe(engine::Fields& fields) override;
 
   void Init(base::SettingsItemType type, const core::SettingsConfigItem& config);
@@ -49,6 +49,8 @@ class SettingsViewItem final : public engine::Component {
   // Displays the row as the first, a middle, the last or the only row of its card.
   void SetState(SettingsViewItemState state);
 
+  // A locked row is paler.
+  void SetInteractable(bool isInteractable);
   // Call this when the window opens. Doesn't notify the switch's subscribers.
   void ShowInitialValue(bool value);
   bool InitialValue() const { return _initialValue; }
@@ -60,6 +62,8 @@ class SettingsViewItem final : public engine::Component {
   bool _initialValue = false;  // the value when the window was opened
   base::Ref<ui::VardToggle> _toggle;
   base::Ref<engine::Image> _icon;
+  base::Ref<engine::Image> _tile;
+  base::Ref<engine::OpacityGroup> _content;
   base::Ref<ui::LocalizedText> _title;
   base::Ref<ui::LocalizedText> _description;
   base::Ref<engine::Node> _descriptionPanel;

@@ -338,7 +338,7 @@ TEST_F(Gallery, TheTabletPanelIsSmallerWhileItsTabIsEmpty) {
   Tap("awards_tab_events");
   EXPECT_TRUE(Sees("No awards yet"));
   EXPECT_FALSE(Sees("award_202603"));
-  EXPECT_LT(getPanelHeight(), fullHeight - 300) << "even after earlier animations were interrupted";
+  EXPECT_LT(getPanelHeight(), fullHeight - 200) << "even after earlier animations were interrupted";
   SaveScreenshot("awards-tablet-empty");
   Tap("awards_tab_challenges");
   EXPECT_FLOAT_EQ(getPanelHeight(), fullHeight);

@@ -17,6 +17,13 @@ constexpr float AvatarPressScale = 0.8f;
 constexpr float AvatarSelectedScale = 0.89f;
 constexpr float AvatarLockedDuration = 0.1f;
 constexpr float AvatarLockedDistance = 5;
+constexpr float InProgressGreyAmount = 0.6f;
+constexpr AvatarId EggCount = 22;
+
+// The avatars 1 to `EggCount` have eggs of their own. Avatars with higher ids share these eggs.
+std::string GetEggPicture(AvatarId avatar) {
+  return "avatars/eggs/" + std::to_string((avatar - 1) % EggCount + 1);
+}
 
 std::string_view GetClickAction(const AvatarsCellData& cell) {
   if (cell.CanBeSelected()) return "avatar_unlocked";
@@ -30,6 +37,7 @@ void AvatarsCellView::Describe(engine::Fields& fields) {
   fields("picture", _spriteContainer);
   fields("selector", _selector);
   fields("lock", _lock);
+  fields("egg", _egg);
   fields("description", _description);
   fields("placeholder", _placeholder);
   fields("title", _title);
@@ -52,15 +60,20 @@ void AvatarsCellView::SetData(AvatarsCellData data, AvatarsController& avatars, 
   node().SetActive(true);
   _lock->SetActive(_data.Status == CellState::Locked);
   std::shared_ptr<engine::Material> greyMaterial;
-  if (_data.Status == CellState::InProgress)
+  if (_data.Status == CellState::InProgress) {
     greyMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
+    greyMaterial->Set("amount", InProgressGreyAmount);
+  }
   _spriteContainer->GetImage().SetMaterial(greyMaterial);
   FillDescription();
   UpdateSelector();
   _selectorSequence.Complete();
   _userAvatarSubscription = _avatars->DataController().UserAvatarChanged.Subscribe(
       base::CatchExceptions([this] { UpdateSelector(); }));
-  if (_data.Status == CellState::Locked) return _spriteContainer->Clear();
+  if (_data.Status == CellState::Locked) {
+    _egg->SetPicture(GetEggPicture(_data.Model.Id));
+    return _spriteContainer->Clear();
+  }
   if (_data.Status == CellState::Default) return _spriteContainer->RequestDefault();
   _spriteContainer->RequestAvatar(&_data.Model, pictures.EnqueuePicture());
 }

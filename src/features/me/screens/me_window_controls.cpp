@@ -92,7 +92,8 @@ void MeWindowControlButton::ShowColours(bool isSelected) {
   if (normal && pressed) _button->SetButtonColours(*normal, *pressed);
   SetThemeColour(*_title, isSelected ? "me_window_title_text_selected" : "me_window_title_text");
   SetThemeColour(*_icon, Settings().SpriteColor);
-  SetThemeColour(*_iconBackground, Settings().SpriteBackColor);
+  // Some icon backgrounds would be invisible on the selected row.
+  SetThemeColour(*_iconBackground, isSelected ? "me_window_button_background" : Settings().SpriteBackColor);
 }
 
 // --- MeWindowControlDefaultButton
