@@ -33,6 +33,10 @@ bool SudokuOfTheDayModel::PassedToday() const {
   return LastTimePassedTimestamp() == static_cast<std::uint64_t>(TodayTimestamp());
 }
 
+base::DateTime SudokuOfTheDayModel::LeaderboardTime() const {
+  return SolvedAfterMidnight ? EndOfDay(static_cast<std::int64_t>(LastTimePassedTimestamp())) : UtcNow();
+}
+
 std::optional<base::DateTime> SudokuOfTheDayModel::TryGetUtcNow() const {
   return _services.Time.TimeIsSet() ? std::optional(UtcNow()) : std::nullopt;
 }
