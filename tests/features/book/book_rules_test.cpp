@@ -286,7 +286,7 @@ TEST(BookLayout, FitsEveryDevice) {
                                                    .ButtonHeight = space.buttonHeight});
     EXPECT_NEAR(layout.Scale, expected.scale, 0.001);
     EXPECT_NEAR(layout.Position.y, expected.bookY, 0.01);
-    EXPECT_NEAR(layout.ButtonY, expected.buttonY, 0.01);
+    EXPECT_NEAR(layout.ButtonCentre.y, expected.buttonY, 0.01);
   }
 }
 

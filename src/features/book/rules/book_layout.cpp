@@ -11,7 +11,7 @@ constexpr float Margin = 10;
 // Places the button above `buttonBottom`, and the book halfway between the timer and the button.
 void PlaceButtonAndBookAbove(BookLayout& layout, const AvailableSpace& space, float buttonBottom) {
   const float buttonTop = buttonBottom + space.ButtonHeight;
-  layout.ButtonY = buttonBottom + space.ButtonHeight / 2;
+  layout.ButtonCentre.y = buttonBottom + space.ButtonHeight / 2;
   layout.Position.y = (space.TimerBottom + buttonTop) / 2;
 }
 
@@ -49,7 +49,7 @@ BookLayout CalculatePortraitTabletLayout(const AvailableSpace& space) {
       .Pivot = RightPageCentre, .Position = RightPageOffset, .Scale = bookHeight / space.BookHeight};
   const float bookBottom = layout.Position.y - bookHeight / 2;
   const float canvasBottom = -space.CanvasHeight / 2;
-  layout.ButtonY = (bookBottom + canvasBottom) / 2;
+  layout.ButtonCentre = {RightPageOffset.x, (bookBottom + canvasBottom) / 2};
   return layout;
 }
 

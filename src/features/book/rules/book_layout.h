@@ -22,7 +22,7 @@ struct BookLayout {
   base::Vec2 Pivot;
   base::Vec2 Position;
   float Scale = 1;
-  float ButtonY = 0;  // the centre of the button
+  base::Vec2 ButtonCentre;
 };
 
 BookLayout CalculateBookLayout(const AvailableSpace& space);

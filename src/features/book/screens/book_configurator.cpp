@@ -40,7 +40,7 @@ void EventsBookStoryBookContentConfigurator::UpdateLayout() {
   _book->SetPosition(layout.Position);
   _book->SetScale(layout.Scale);
   _buttons->MainButtonNode().SetSize(_buttonSize.Value());
-  _buttons->MainButtonNode().SetLocalPosition({0, layout.ButtonY});
+  _buttons->MainButtonNode().SetLocalPosition(layout.ButtonCentre);
   _buttons->ConfigureLayout(node().LocalRect(), _leftPage->BoundsIn(node()), _rightPage->BoundsIn(node()));
 }
 

@@ -1,4 +1,4 @@
-// A chapter's picture in the story book. It is covered by five pieces of paper, with a progress bar below it.
+// A chapter's picture in the story book. It is covered by five tinted pieces, with a progress bar below it.
 #pragma once
 
 #include "engine/draw/mask.h"
