@@ -1,7 +1,7 @@
 #include "menu/win/bind_win.h"
 
 #include "core/services/context.h"
-#include "menu/win/more_below_button.h"
+#include "menu/win/list_end.h"
 #include "menu/win/statistics_widget.h"
 #include "menu/win/win_buttons.h"
 #include "menu/win/win_game_field_root.h"
@@ -28,7 +28,7 @@ void RegisterWinTypes(engine::Types& types) {
   types.Add<WinScreenContentProvider>("WinScreenContentProvider");
   types.Add<WinScreenRaysView>("WinScreenRaysView");
   types.Add<WinScreenScrollView>("WinScreenScrollView");
-  types.Add<MoreBelowButton>("MoreBelowButton");
+  types.Add<ListEnd>("ListEnd");
   types.Add<WinScreenThemeView>("WinScreenThemeView");
   types.Add<WinScreenView, ui::BaseWindowView>("WinScreenView");
 }

@@ -170,7 +170,7 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
 void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone) {
   _isAnimationComplete = false;
   _shrinksPreviewOnScroll = false;
-  _background.SetLowerEdgeActive(false);
+  _background.SetListEndActive(false);
   SetDynamicScreenElements();
   OnScrolled();
   RaycastsEnable(false);
@@ -187,7 +187,7 @@ void WinScreenView::StartWinAnimation() {
 
 void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot) {
   _shrinksPreviewOnScroll = _spacersForWidgets->IsSelfActive();
-  _background.SetLowerEdgeActive(true);
+  _background.SetListEndActive(true);
   OnScrolled();
   if (gameFieldRoot && PreviewHeight() > 0)
     gameFieldRoot->OnAfterWinAnimationInWinScreen(_background.BoardOrder());

@@ -15,7 +15,7 @@ void ResultWidgets::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("spacer", _spacer);
   fields("star", _star);
-  fields("scrolledSky", _scrolledSky);
+  fields("stillConfetti", _stillConfetti);
   fields("topVeil", _topFadingEdge);
 }
 
@@ -26,7 +26,7 @@ void ResultWidgets::OnUpdate() {
   _scroll->isVertical = contentHeight > _scroll->Viewport().Size().y + 1;
   const float hiddenHeight = (1 - _scroll->NormalisedPosition().y) * contentHeight;
   _topFadingEdge->SetAlpha(_scroll->isVertical ? std::clamp(hiddenHeight / AlphaStep, 0.0f, 1.0f) : 0);
-  _scrolledSky->SetAlpha(_topFadingEdge->Alpha());
+  _stillConfetti->SetAlpha(1 - _topFadingEdge->Alpha());
 }
 
 void ResultWidgets::UpdateWidgets(

@@ -10,7 +10,7 @@ namespace daily {
 class ResultWidgets final : public engine::Component {
  public:
   // Fields: scroll, spacer (a template), star (an element of the list above the widgets), topVeil,
-  // scrolledSky (replaces the sky while the list is scrolled)
+  // stillConfetti (fades out when the list is scrolled, because the widgets would cover parts of it)
   void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
 
@@ -40,7 +40,7 @@ class ResultWidgets final : public engine::Component {
   base::Ref<engine::ScrollView> _scroll;
   engine::Template _spacer;
   base::Ref<engine::LayoutElement> _star;
-  base::Ref<engine::OpacityGroup> _scrolledSky;
+  base::Ref<engine::OpacityGroup> _stillConfetti;
   base::Ref<engine::OpacityGroup> _topFadingEdge;
   std::vector<ShownWidget> _shownWidgets;
   bool _hasWidgets = false;
