@@ -178,6 +178,10 @@ TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionNoMatterWhenTheTabletIsRot
   EXPECT_NEAR(board.height, PlaceOf("board_place").height, 0.1);
   EXPECT_NEAR((board.Center() - expectedCentre).Length(), 0, 0.1);
   EXPECT_NEAR((PlaceOf("rays").Center() - expectedCentre).Length(), 0, 0.1);
+  EXPECT_LT(board.Max().x, PlaceOf("statistics").x) << "the board is beside the widgets";
+  Do("rotate");
+  Wait(1);
+  EXPECT_GT(PlaceOf("frame").y, PlaceOf("statistics").Max().y) << "the board is above the widgets again";
   Tap("main");
   Wait(2);
   EXPECT_EQ(Scene(), "Menu") << "the buttons can be used";

@@ -4,6 +4,7 @@
 #include "menu/win/list_end.h"
 #include "menu/win/statistics_widget.h"
 #include "menu/win/win_buttons.h"
+#include "menu/win/win_columns.h"
 #include "menu/win/win_game_field_root.h"
 #include "menu/win/win_screen_controller.h"
 #include "ui/windows/windows_by_record.h"
@@ -21,6 +22,7 @@ void RegisterWinTypes(engine::Types& types) {
   types.Add<ParticlesConfettiView, ui::ParticleEffect>("ParticlesConfettiView");
   types.Add<StatisticsWidget>("StatisticsWidget");
   types.Add<WinButtonsPlace>("WinButtonsPlace");
+  types.Add<WinColumns>("WinColumns");
   types.Add<WinGameField>("WinGameField");
   types.Add<WinGameFieldRoot>("WinGameFieldRoot");
   types.Add<WinScreenAnimationDataProvider>("WinScreenAnimationDataProvider");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/device/screen_utils.h"
 #include "engine/scene/node.h"
 
 namespace menu {
@@ -15,8 +16,8 @@ void WinScreenBackground::Describe(engine::Fields& fields) {
   fields("stillConfetti", _stillConfetti);
 }
 
-void WinScreenBackground::LayOut(const engine::Node& rays, float bestScoreHeight) {
-  _upperEdge->node().Parent()->SetPosition({0, -bestScoreHeight});
+void WinScreenBackground::LayOut(const engine::Node& rays, float listOffset) {
+  _upperEdge->node().Parent()->SetPosition({0, -listOffset});
 
   const engine::Node& background = *_upperBackground->Parent();
   const float raysCentreY = rays.BoundsIn(background).Center().y;
@@ -32,7 +33,7 @@ void WinScreenBackground::LayOut(const engine::Node& rays, float bestScoreHeight
 
 void WinScreenBackground::SetUpperEdgeAlpha(float alpha) {
   _upperEdge->SetAlpha(alpha);
-  _stillConfetti->SetAlpha(1 - alpha);
+  if (!core::ScreenUtils::IsTablet()) _stillConfetti->SetAlpha(1 - alpha);
 }
 
 int WinScreenBackground::BoardOrder() const {

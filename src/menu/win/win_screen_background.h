@@ -12,11 +12,11 @@ class WinScreenBackground {
   // Fields: light, topVeil, upperGround, lowerGround, stillConfetti, listEnd
   void Describe(engine::Fields& fields);
 
-  // Places the upper edge of the list below the best score. The two halves of the background meet behind the
-  // centre of `rays`, the rays of light around the board.
-  void LayOut(const engine::Node& rays, float bestScoreHeight);
-  // The confetti behind the list fades out as soon as the upper edge fades in, because the widgets would
-  // cover parts of it.
+  // Places the upper edge of the list `listOffset` canvas units below its usual position. The two halves of
+  // the background meet behind the centre of `rays`, the rays of light around the board.
+  void LayOut(const engine::Node& rays, float listOffset);
+  // On phones, the confetti behind the list fades out as soon as the upper edge fades in, because the widgets
+  // would cover parts of it.
   void SetUpperEdgeAlpha(float alpha);
   void SetListEndActive(bool isActive) { _listEnd->SetActive(isActive); }
   int BoardOrder() const;  // the drawing order at which the list's upper edge covers the board
