@@ -260,10 +260,8 @@ void WinScreenView::SetDynamicScreenElements() {
   const bool hasMoreWidgets = ScrollContent().Size().y > _scrollView->Scroll().Viewport().Size().y;
   if (_columns->AreSideBySide())
     SetHeightAboveWidgets(hasMoreWidgets ? extraHeight : extraHeight / 2);
-  else if (HasMainContent())
+  else if (HasMainContent() || hasMoreWidgets)
     SetExtraContentHeight(extraHeight);
-  else if (hasMoreWidgets)
-    SetExtraContentHeight(extraHeight / 2);  // the other half remains empty below the widgets
   const base::Vec2 contentSize = _levelContainer->Size();
   const float squareSize = std::max(GetContentHeight(), std::min(contentSize.x, contentSize.y));
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
