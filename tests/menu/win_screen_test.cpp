@@ -138,6 +138,22 @@ TEST_F(WinScreenTest, ReportsThatTheSheetForANewLevelWasCancelled) {
   EXPECT_THAT(test::TakeEvents(), testing::Contains("gameResult_newGameMenu_cancel {}"));
 }
 
+class ShortPhoneWinScreenTest : public WinScreenTest {
+ protected:
+  ShortPhoneWinScreenTest() : WinScreenTest({.device = test::ShortPhone.profile}) {}
+};
+
+TEST_F(ShortPhoneWinScreenTest, TheBoardShrinksIfTheOnlyWidgetIsTall) {
+  OpenLevel();
+  auto result = CreateResult();
+  result.Trend = game::CurrentTrend{.Description = "Faster than 78% of all players"};
+  ShowWinScreen(result);
+  WaitForOpening();
+  EXPECT_FALSE(FindPart("more_below")->IsActive());
+  EXPECT_GT(PlaceOf("statistics").y, PlaceOf("buttons").Max().y + 20);
+  EXPECT_GT(PlaceOf("frame").y, PlaceOf("statistics").Max().y + 20);
+}
+
 // --- rotating a tablet
 
 class RotatedWinScreenTest : public WinScreenTest, public testing::WithParamInterface<double> {

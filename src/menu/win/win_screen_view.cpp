@@ -256,14 +256,20 @@ void WinScreenView::SetDynamicScreenElements() {
   _columns->Arrange(HasMainContent() && _spacersForWidgets->IsSelfActive());
   SetHeightAboveWidgets(_columns->AreSideBySide() ? 0 : WidgetHelper::SpaceBetweenWidgets);
   SetExtraContentHeight(0);
-  const float extraHeight = GetHeightBelowVisibleWidgets();
-  const bool hasMoreWidgets = ScrollContent().Size().y > _scrollView->Scroll().Viewport().Size().y;
-  if (_columns->AreSideBySide())
+  float extraHeight = GetHeightBelowVisibleWidgets();
+  const float hiddenHeight = ScrollContent().Size().y - _scrollView->Scroll().Viewport().Size().y;
+  const bool hasMoreWidgets = hiddenHeight > 0;
+  if (_columns->AreSideBySide()) {
     SetHeightAboveWidgets(hasMoreWidgets ? extraHeight : extraHeight / 2);
-  else if (HasMainContent() || hasMoreWidgets)
-    SetExtraContentHeight(extraHeight);
+  } else {
+    // On small phones, the board shrinks if only the lower end of a single tall widget would be hidden.
+    constexpr float MaxReduction = 80;
+    if (extraHeight == 0 && hasMoreWidgets && hiddenHeight < MaxReduction) extraHeight = -hiddenHeight;
+    if (HasMainContent() || hasMoreWidgets) SetExtraContentHeight(extraHeight);
+  }
   const base::Vec2 contentSize = _levelContainer->Size();
-  const float squareSize = std::max(GetContentHeight(), std::min(contentSize.x, contentSize.y));
+  const float minSquareSize = GetContentHeight() + std::min(extraHeight, 0.0f);
+  const float squareSize = std::max(minSquareSize, std::min(contentSize.x, contentSize.y));
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
     squareNode->SetSize({squareSize, squareSize});
   PlaceRays();
