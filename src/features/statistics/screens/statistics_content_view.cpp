@@ -34,18 +34,17 @@ void StatisticsContentView::OnRectChanged() {
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
-  // Until the first win, a picture replaces the cards that would only contain dashes.
+  // Until the first win, a picture replaces all cards except the one that counts the started puzzles.
   const bool hasWon = !data.HasNeverWon;
-  const bool hasStarted = hasWon || data.Current;
   _nothingYet->SetActive(!hasWon);
-  _games->SetActive(hasStarted);
+  _games->SetActive(hasWon || data.Current);
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
   _time->SetActive(hasWon);
   _score->SetActive(hasWon && !data.AreBestScoresAvailable);
-  _bestScores->SetActive(hasStarted && data.AreBestScoresAvailable);
-  _streak->SetActive(hasStarted);
-  _calendar->SetActive(hasStarted && data.IsDc);
+  _bestScores->SetActive(hasWon && data.AreBestScoresAvailable);
+  _streak->SetActive(hasWon);
+  _calendar->SetActive(hasWon && data.IsDc);
   _resetButton->node().SetActive(!data.IsDc);
   _canReset = data.CanReset;
   ShowResetState();
