@@ -181,6 +181,19 @@ TEST_F(MaskTest, APictureHidesContentWhereItIsLessThanHalfOpaque) {
     ExpectContentAt({x, 0}, isVisible, content);
 }
 
+TEST_F(MaskTest, ASoftMaskFadesOutTowardsItsBorder) {
+  Node& parent = _screen.AddNode(_screen.canvas, {0, 0}, {100, 100});
+  auto& mask = parent.Add<Mask>();
+  mask.SetSoftness(40);
+  _screen.AddBox(parent, {0, 0}, {300, 300}, Red);
+  _screen.TakeScreenshot();
+  for (const auto& [x, opacity] : {std::pair{0.0f, 1.0f}, {-29.0f, 0.525f}, {40.0f, 0.25f}, {60.0f, 0.0f}}) {
+    const base::Vec2 point = _screen.canvas.WorldTransform().Apply({x, 0});
+    EXPECT_NEAR(_screen.ColourAt(point).g, 255 * (1 - opacity), 5) << x;
+    EXPECT_EQ(mask.Shows(point), opacity > 0.5f) << x;
+  }
+}
+
 // Returns the widths of the black sections in row `y` of the screenshot, in pixels.
 std::vector<int> MeasureBlackSections(const Screen& screen, int y) {
   std::vector<int> widths;

@@ -365,9 +365,9 @@ TEST_F(WidgetsBelowTheScreenTest, AreScrolledIntoViewBeforeTheirAnimation) {
 }
 
 TEST_F(WidgetsBelowTheScreenTest, AppearAfterTapsOnTheArrow) {
-  for (int taps = 0; FindPart("scroll_down")->IsActive() && taps < 5; ++taps) {
+  for (int taps = 0; FindPart("more_below")->IsActive() && taps < 5; ++taps) {
     EXPECT_FALSE(IsInView("statistics"));
-    Tap("scroll_down");
+    Tap("more_below");
     Wait(1);
   }
   EXPECT_TRUE(IsInView("statistics")) << "there is no arrow at the end of the list";
@@ -382,7 +382,7 @@ TEST_F(WinFeaturesTest, TheListScrollsToItsSecondWidgetIfThereAreBestScores) {
   const double boardMoves = 1.6, fiveWidgetsAppear = 0.5, pause = 1, scrolls = 1;
   EXPECT_NEAR(WaitForOpening(), boardMoves + fiveWidgetsAppear + pause + scrolls, 0.15);
   EXPECT_TRUE(IsInView("B"));
-  EXPECT_LT(PlaceOf("C").Max().y, PlaceOf("scroll_down").Max().y) << "the third widget is completely hidden";
+  EXPECT_LT(PlaceOf("C").Max().y, PlaceOf("more_below").Max().y) << "the third widget is completely hidden";
   SaveScreenshot("win-second");
 }
 

@@ -138,6 +138,22 @@ TEST_F(WinScreenTest, ReportsThatTheSheetForANewLevelWasCancelled) {
   EXPECT_THAT(test::TakeEvents(), testing::Contains("gameResult_newGameMenu_cancel {}"));
 }
 
+class ShortPhoneWinScreenTest : public WinScreenTest {
+ protected:
+  ShortPhoneWinScreenTest() : WinScreenTest({.device = test::ShortPhone.profile}) {}
+};
+
+TEST_F(ShortPhoneWinScreenTest, TheBoardShrinksIfTheOnlyWidgetIsTall) {
+  OpenLevel();
+  auto result = CreateResult();
+  result.Trend = game::CurrentTrend{.Description = "Faster than 78% of all players"};
+  ShowWinScreen(result);
+  WaitForOpening();
+  EXPECT_FALSE(FindPart("more_below")->IsActive());
+  EXPECT_GT(PlaceOf("statistics").y, PlaceOf("buttons").Max().y + 20);
+  EXPECT_GT(PlaceOf("frame").y, PlaceOf("statistics").Max().y + 20);
+}
+
 // --- rotating a tablet
 
 class RotatedWinScreenTest : public WinScreenTest, public testing::WithParamInterface<double> {
@@ -178,6 +194,10 @@ TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionNoMatterWhenTheTabletIsRot
   EXPECT_NEAR(board.height, PlaceOf("board_place").height, 0.1);
   EXPECT_NEAR((board.Center() - expectedCentre).Length(), 0, 0.1);
   EXPECT_NEAR((PlaceOf("rays").Center() - expectedCentre).Length(), 0, 0.1);
+  EXPECT_LT(board.Max().x, PlaceOf("statistics").x) << "the board is beside the widgets";
+  Do("rotate");
+  Wait(1);
+  EXPECT_GT(PlaceOf("frame").y, PlaceOf("statistics").Max().y) << "the board is above the widgets again";
   Tap("main");
   Wait(2);
   EXPECT_EQ(Scene(), "Menu") << "the buttons can be used";

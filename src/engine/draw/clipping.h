@@ -17,6 +17,7 @@ struct ClipShape {
   base::Affine toShape;  // converts target pixels to the shape's own coordinates: pixels from its centre
   base::Vec2 halfSize;   // half of the width and height, in pixels
   float radius = 0;
+  float edgeWidth = 1;  // in pixels; the shape fades out towards its border
   bool isInverted = false;
   const Picture* picture = nullptr;
 };

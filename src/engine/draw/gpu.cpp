@@ -113,7 +113,7 @@ struct Gpu::Program {
 
   // The locations of the uniform variables.
   struct {
-    int toView, clipCount, clipX, clipY, clipCorner, clipPictureCount, clipPictureX, clipPictureY,
+    int toView, clipCount, clipX, clipY, clipEdge, clipPictureCount, clipPictureX, clipPictureY,
         clipPicturePart, clipPictureInverted, colour1, colour2;
   } uniforms{};
 
@@ -165,7 +165,7 @@ void Gpu::Program::LinkProgram() {
               .clipCount = findUniform("clipCount"),
               .clipX = findUniform("clipX"),
               .clipY = findUniform("clipY"),
-              .clipCorner = findUniform("clipCorner"),
+              .clipEdge = findUniform("clipEdge"),
               .clipPictureCount = findUniform("clipPictureCount"),
               .clipPictureX = findUniform("clipPictureX"),
               .clipPictureY = findUniform("clipPictureY"),
@@ -280,16 +280,16 @@ void Gpu::UploadGlyphs(GlyphPages& glyphs) {
 
 void Gpu::SetClipRects(const Program& program, const ClipArea& area) {
   ClipTransforms transforms;
-  std::vector<std::array<float, 2>> corners;  // the radius, and whether the rectangle is inverted
+  std::vector<std::array<float, 3>> edges;
   for (const ClipShape& shape : area.shapes) {
     if (shape.picture) continue;
     transforms.Add(shape);
-    corners.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
+    edges.push_back({shape.radius, shape.edgeWidth, shape.isInverted ? 1.0f : 0.0f});
   }
   glUniform1i(program.uniforms.clipCount, transforms.Count());
   SetRows(program.uniforms.clipX, transforms.x);
   SetRows(program.uniforms.clipY, transforms.y);
-  if (!corners.empty()) glUniform2fv(program.uniforms.clipCorner, transforms.Count(), corners[0].data());
+  if (!edges.empty()) glUniform3fv(program.uniforms.clipEdge, transforms.Count(), edges[0].data());
 }
 
 void Gpu::SetClipPictures(const Program& program, const ClipArea& area) {

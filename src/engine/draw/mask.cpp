@@ -12,15 +12,16 @@
 namespace engine {
 
 namespace {
-bool IsInRoundedRect(const Rect& rect, float radius, Vec2 point) {
+// Returns whether the distance between `point` and the border is at least `minDistance`.
+bool IsInRoundedRect(const Rect& rect, float radius, float minDistance, Vec2 point) {
   const Vec2 halfSize = rect.Size() * 0.5f;
   radius = std::min({radius, halfSize.x, halfSize.y});
   const Vec2 fromMiddle = point - rect.Center();
   const Vec2 fromArcCentre{std::abs(fromMiddle.x) - halfSize.x + radius,
                            std::abs(fromMiddle.y) - halfSize.y + radius};
   const bool isNearCorner = fromArcCentre.x > 0 && fromArcCentre.y > 0;
-  if (isNearCorner) return fromArcCentre.Length() <= radius;
-  return std::max(fromArcCentre.x, fromArcCentre.y) <= radius;
+  if (isNearCorner) return fromArcCentre.Length() <= radius - minDistance;
+  return std::max(fromArcCentre.x, fromArcCentre.y) <= radius - minDistance;
 }
 
 bool IsInPicture(const Picture& picture, const Rect& rect, Vec2 point) {
@@ -34,6 +35,7 @@ bool IsInPicture(const Picture& picture, const Rect& rect, Vec2 point) {
 
 void Mask::Describe(Fields& fields) {
   fields("radius", _radius);
+  fields("soft", _softness);
   fields("picture", _asset);
   fields("inverted", _isInverted);
 }
@@ -67,6 +69,11 @@ Picture* Mask::GetPicture() const {
   return _picture ? _picture.Get() : _asset.Get();
 }
 
+void Mask::SetSoftness(float softness) {
+  _softness = softness;
+  node().RequestRedraw();
+}
+
 void Mask::SetInverted(bool isInverted) {
   _isInverted = isInverted;
   node().RequestRedraw();
@@ -83,7 +90,8 @@ bool Mask::Shows(Vec2 world) const {
   const Vec2 point = node().WorldTransform().Inverse().Apply(world);
   const Picture* picture = GetPicture();
   const Rect rect = node().LocalRect();
-  const bool isInside = picture ? IsInPicture(*picture, rect, point) : IsInRoundedRect(rect, _radius, point);
+  const bool isInside =
+      picture ? IsInPicture(*picture, rect, point) : IsInRoundedRect(rect, _radius, _softness / 2, point);
   return isInside != _isInverted;
 }
 

@@ -98,7 +98,7 @@ uniform int clipCount;
 // of the width or height of the mask.
 uniform vec4 clipX[MAX_CLIP_SHAPES];
 uniform vec4 clipY[MAX_CLIP_SHAPES];
-uniform vec2 clipCorner[MAX_CLIP_SHAPES];  // x is the corner radius; y is 1 if the mask is inverted
+uniform vec3 clipEdge[MAX_CLIP_SHAPES];  // corner radius, width of the edge, and 1 if the mask is inverted
 
 // Returns the pixel's position relative to the centre of a mask.
 vec2 GetOffsetFromMask(vec4 maskX, vec4 maskY) {
@@ -137,10 +137,11 @@ float GetMaskVisibility() {
   for (int i = 0; i < clipCount; ++i) {
     vec2 offset = GetOffsetFromMask(clipX[i], clipY[i]);
     vec2 maskHalfSize = vec2(clipX[i].w, clipY[i].w);
-    float cornerRadius = clipCorner[i].x;
-    float isInverted = clipCorner[i].y;
+    float cornerRadius = clipEdge[i].x;
+    float edgeWidth = clipEdge[i].y;
+    float isInverted = clipEdge[i].z;
     float distanceToMask = DistanceToRect(offset, maskHalfSize, cornerRadius);
-    float inside = clamp(0.5 - distanceToMask, 0.0, 1.0);
+    float inside = clamp((0.5 - distanceToMask) / edgeWidth, 0.0, 1.0);
     visibility *= abs(isInverted - inside);
   }
 #ifdef CLIPPED_BY_PICTURES

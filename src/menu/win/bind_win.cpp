@@ -1,9 +1,10 @@
 #include "menu/win/bind_win.h"
 
 #include "core/services/context.h"
-#include "menu/win/more_below_button.h"
+#include "menu/win/list_end.h"
 #include "menu/win/statistics_widget.h"
 #include "menu/win/win_buttons.h"
+#include "menu/win/win_columns.h"
 #include "menu/win/win_game_field_root.h"
 #include "menu/win/win_screen_controller.h"
 #include "ui/windows/windows_by_record.h"
@@ -21,6 +22,7 @@ void RegisterWinTypes(engine::Types& types) {
   types.Add<ParticlesConfettiView, ui::ParticleEffect>("ParticlesConfettiView");
   types.Add<StatisticsWidget>("StatisticsWidget");
   types.Add<WinButtonsPlace>("WinButtonsPlace");
+  types.Add<WinColumns>("WinColumns");
   types.Add<WinGameField>("WinGameField");
   types.Add<WinGameFieldRoot>("WinGameFieldRoot");
   types.Add<WinScreenAnimationDataProvider>("WinScreenAnimationDataProvider");
@@ -28,7 +30,7 @@ void RegisterWinTypes(engine::Types& types) {
   types.Add<WinScreenContentProvider>("WinScreenContentProvider");
   types.Add<WinScreenRaysView>("WinScreenRaysView");
   types.Add<WinScreenScrollView>("WinScreenScrollView");
-  types.Add<MoreBelowButton>("MoreBelowButton");
+  types.Add<ListEnd>("ListEnd");
   types.Add<WinScreenThemeView>("WinScreenThemeView");
   types.Add<WinScreenView, ui::BaseWindowView>("WinScreenView");
 }

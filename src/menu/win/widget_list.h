@@ -5,8 +5,8 @@
 namespace menu {
 
 // Returns how much of `height` remains below the last widget that fits into it completely, or 0 if not even
-// the first one fits. If more widgets follow, some of the height is kept free for the arrow of
-// MoreBelowButton. The widgets are children of `list`, and don't have to be visible yet.
+// the first one fits. If more widgets follow, some of the height is kept free for the arrow of ListEnd. The
+// widgets are children of `list`, and don't have to be visible yet.
 float GetHeightBelowWidgets(const engine::Node& list, float height);
 
 // Returns how far the list must scroll down so that its visible part ends below `widget`, above the arrow.

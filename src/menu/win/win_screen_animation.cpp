@@ -152,7 +152,7 @@ class WinScreenExperienceAnimation final : public WinAnimationBase {
   void SetHeight(float height) const {
     engine::LayoutElement& layoutElement = _view.ContentProvider().LayoutElement();
     layoutElement.SetMinimum({layoutElement.Minimum().x, height});
-    engine::LayoutNow(*_data.ContentScroll);
+    engine::LayoutNow(_view.node());
   }
 
   float _finalHeight = 0;  // the final height of the content

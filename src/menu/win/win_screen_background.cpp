@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/device/screen_utils.h"
 #include "engine/scene/node.h"
 
 namespace menu {
@@ -9,34 +10,30 @@ namespace menu {
 void WinScreenBackground::Describe(engine::Fields& fields) {
   fields("light", _light);
   fields("topVeil", _upperEdge);
-  fields("lowerEdge", _lowerEdge);
+  fields("listEnd", _listEnd);
   fields("upperGround", _upperBackground);
   fields("lowerGround", _lowerBackground);
-  fields("scrolledGround", _scrolledBackground);
-  fields("floor", _fillBelowList);
+  fields("stillConfetti", _stillConfetti);
 }
 
-void WinScreenBackground::LayOut(const engine::Node& rays, float bestScoreHeight) {
-  _upperEdge->node().Parent()->SetPosition({0, -bestScoreHeight});
+void WinScreenBackground::LayOut(const engine::Node& rays, float listOffset) {
+  _upperEdge->node().Parent()->SetPosition({0, -listOffset});
 
   const engine::Node& background = *_upperBackground->Parent();
   const float raysCentreY = rays.BoundsIn(background).Center().y;
   const float heightAboveRaysCentre = std::max(0.0f, background.LocalRect().Max().y - raysCentreY);
   _upperBackground->SetSize(engine::Axis::Vertical, heightAboveRaysCentre);
   _lowerBackground->SetUpperRightOffset({0, -heightAboveRaysCentre});
-  const float heightBelowList = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
-  _lowerBackground->SetLowerLeftOffset({0, heightBelowList});
-  _fillBelowList->SetSize(engine::Axis::Vertical, heightBelowList);
 
   constexpr base::Vec2 MinRaysReach{0.7f, 0.5f};  // as fractions of the screen's width and height
-  const float heightBelowRaysCentre = raysCentreY - background.LocalRect().y - heightBelowList;
+  const float heightBelowRaysCentre = raysCentreY - background.LocalRect().y;
   const float raysHeight = std::max(heightBelowRaysCentre, background.Size().y * MinRaysReach.y);
   _light->SetReach({std::max(raysHeight, background.Size().x * MinRaysReach.x), raysHeight});
 }
 
 void WinScreenBackground::SetUpperEdgeAlpha(float alpha) {
   _upperEdge->SetAlpha(alpha);
-  _scrolledBackground->SetAlpha(alpha);
+  if (!core::ScreenUtils::IsTablet()) _stillConfetti->SetAlpha(1 - alpha);
 }
 
 int WinScreenBackground::BoardOrder() const {

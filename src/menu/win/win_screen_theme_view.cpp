@@ -79,12 +79,9 @@ WinScreenHelper::Colours WinScreenHelper::GetBestScoreNoPreviewColors(bool dark)
 void WinScreenThemeView::Describe(engine::Fields& fields) {
   fields("upper", _bgTop);
   fields("lower", _bgBottom);
-  fields("scrolledGround", _bgScrolled);
   fields("topOverlay", _topGradient);
   fields("topGround", _fillAboveGradient);
   fields("bottomOverlay", _bottomGradient);
-  fields("bottomGround", _fillBelowGradient);
-  fields("floor", _fillBelowBackground);
   fields("nextButton", _nextButton);
   fields("nextText", _nextText);
   fields("shadow", _shadow);
@@ -113,13 +110,10 @@ void WinScreenThemeView::SetBackgroundColours(const WinScreenHelper::Colours& co
   const Colour bottom = RoundToByteValues(colours.Bottom);
   const Colour behindButtons = RoundToByteValues(colours.BehindButtons);
   _bgTop->SetPoints({{0, middle}, {1, top}});
-  _bgBottom->SetPoints({{0, behindButtons}, {0.3f, bottom}, {1, middle}});
-  _bgScrolled->SetColours(top, behindButtons);
+  _bgBottom->SetPoints({{0, bottom}, {1, middle}});
   SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));
   SetGradientColours(*_bottomGradient, behindButtons.WithAlpha(0), behindButtons, behindButtons);
   _fillAboveGradient->SetColour(top);
-  _fillBelowBackground->SetColour(behindButtons);
-  _fillBelowGradient->SetColour(behindButtons);
 }
 
 void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> textColour) {

@@ -24,8 +24,7 @@ struct WinScreenHelper {
 
 class WinScreenThemeView final : public engine::Component {
  public:
-  // Fields: upper, lower, topOverlay, topGround, bottomOverlay, bottomGround, floor, nextButton, nextText,
-  // shadow
+  // Fields: upper, lower, topOverlay, topGround, bottomOverlay, nextButton, nextText, shadow
   void Describe(engine::Fields& fields) override;
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
 
@@ -36,12 +35,9 @@ class WinScreenThemeView final : public engine::Component {
 
   base::Ref<ui::VardGradientMeshEffect> _bgTop;
   base::Ref<ui::VardGradientMeshEffect> _bgBottom;
-  base::Ref<engine::Gradient> _bgScrolled;  // covers the other two while the list is scrolled
   base::Ref<engine::Image> _topGradient;
   base::Ref<engine::Image> _fillAboveGradient;  // continues above the gradient
   base::Ref<engine::Image> _bottomGradient;
-  base::Ref<engine::Image> _fillBelowGradient;    // continues below the gradient, behind the buttons
-  base::Ref<engine::Image> _fillBelowBackground;  // continues below the lower background
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<engine::Graphic> _nextText;
   base::Ref<engine::Node> _shadow;

@@ -10,6 +10,7 @@
 #include "menu/win/widget_list.h"
 #include "menu/win/win_buttons.h"
 #include "menu/win/win_game_field_root.h"
+#include "menu/win/win_screen_widgets_controller.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/themes/game_theme_manager.h"
 
@@ -47,6 +48,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("container", _levelContainer);
   fields("preview", _levelPreviewParent);
   fields.Optional("safeArea", _safeArea);
+  fields("columns", _columns);
   fields("afterContent", _afterContentSpacer);
   fields("forWidgets", _spacersForWidgets);
   fields("forNoWidgets", _spacersForNoWidgets);
@@ -170,7 +172,7 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
 void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone) {
   _isAnimationComplete = false;
   _shrinksPreviewOnScroll = false;
-  _background.SetLowerEdgeActive(false);
+  _background.SetListEndActive(false);
   SetDynamicScreenElements();
   OnScrolled();
   RaycastsEnable(false);
@@ -187,7 +189,7 @@ void WinScreenView::StartWinAnimation() {
 
 void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot) {
   _shrinksPreviewOnScroll = _spacersForWidgets->IsSelfActive();
-  _background.SetLowerEdgeActive(true);
+  _background.SetListEndActive(true);
   OnScrolled();
   if (gameFieldRoot && PreviewHeight() > 0)
     gameFieldRoot->OnAfterWinAnimationInWinScreen(_background.BoardOrder());
@@ -216,6 +218,8 @@ void WinScreenView::UpdateViewComponents() {
 }
 
 float WinScreenView::GetContentHeight() const {
+  constexpr float FractionBesideList = 0.7f;  // of the screen's height
+  if (_columns->AreSideBySide()) return _safeArea->Size().y * FractionBesideList;
   if (!core::ScreenUtils::IsTablet()) return _dynamicHeight.Value();
   const float screenFraction = _dynamicHeight.Value();
   return _safeArea->Size().y * screenFraction;
@@ -224,6 +228,11 @@ float WinScreenView::GetContentHeight() const {
 void WinScreenView::SetExtraContentHeight(float extraHeight) {
   _contentProvider->SetExtraHeight(extraHeight);
   _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), GetContentHeight());
+  engine::LayoutNow(node());
+}
+
+void WinScreenView::SetHeightAboveWidgets(float height) {
+  _afterContentSpacer->Get<engine::LayoutElement>()->SetPreferred({-1, height});
   engine::LayoutNow(node());
 }
 
@@ -244,21 +253,35 @@ void WinScreenView::SetDynamicScreenElements() {
   const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
   const float missingButtonHeight = isButtonMissing ? MainButtonHeight : 0;
   _scrollView->node().SetLowerLeftOffset({0, -missingButtonHeight});
+  _columns->Arrange(HasMainContent() && _spacersForWidgets->IsSelfActive());
+  SetHeightAboveWidgets(_columns->AreSideBySide() ? 0 : WidgetHelper::SpaceBetweenWidgets);
   SetExtraContentHeight(0);
-  const float extraHeight = GetHeightBelowVisibleWidgets();
-  const bool hasMoreWidgets = ScrollContent().Size().y > _scrollView->Scroll().Viewport().Size().y;
-  if (HasMainContent())
-    SetExtraContentHeight(extraHeight);
-  else if (hasMoreWidgets)
-    SetExtraContentHeight(extraHeight / 2);  // the other half remains empty below the widgets
+  float extraHeight = GetHeightBelowVisibleWidgets();
+  const float hiddenHeight = ScrollContent().Size().y - _scrollView->Scroll().Viewport().Size().y;
+  const bool hasMoreWidgets = hiddenHeight > 0;
+  if (_columns->AreSideBySide()) {
+    SetHeightAboveWidgets(hasMoreWidgets ? extraHeight : extraHeight / 2);
+  } else {
+    // On small phones, the board shrinks if only the lower end of a single tall widget would be hidden.
+    constexpr float MaxReduction = 80;
+    if (extraHeight == 0 && hasMoreWidgets && hiddenHeight < MaxReduction) extraHeight = -hiddenHeight;
+    if (HasMainContent() || hasMoreWidgets) SetExtraContentHeight(extraHeight);
+  }
   const base::Vec2 contentSize = _levelContainer->Size();
-  const float squareSize = std::max(GetContentHeight(), std::min(contentSize.x, contentSize.y));
+  const float minSquareSize = GetContentHeight() + std::min(extraHeight, 0.0f);
+  const float squareSize = std::max(minSquareSize, std::min(contentSize.x, contentSize.y));
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
     squareNode->SetSize({squareSize, squareSize});
   PlaceRays();
-  const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
-  _background.LayOut(_rays->Place(), bestScoreHeight);
+  _background.LayOut(_rays->Place(), GetListOffset());
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
+}
+
+// Returns how much lower than usual the list begins. Usually, it begins below the title.
+float WinScreenView::GetListOffset() const {
+  constexpr float TitleHeight = 44;
+  if (_columns->AreSideBySide()) return -TitleHeight;
+  return _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
 }
 
 void WinScreenView::PlaceRays() {

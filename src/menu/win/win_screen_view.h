@@ -7,6 +7,7 @@
 #include "engine/canvas/canvas.h"
 #include "game/flow/hooks/win_widgets.h"
 #include "menu/win/particles_confetti_view.h"
+#include "menu/win/win_columns.h"
 #include "menu/win/win_screen_animation.h"
 #include "menu/win/win_screen_background.h"
 #include "menu/win/win_screen_content.h"
@@ -75,8 +76,10 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   bool HasMainContent() const { return _afterContentSpacer->IsSelfActive(); }
   float GetContentHeight() const;
   void SetExtraContentHeight(float extraHeight);
+  void SetHeightAboveWidgets(float height);
   float GetHeightBelowVisibleWidgets() const;
   void SetDynamicScreenElements();
+  float GetListOffset() const;
   void PlaceRays();
   void CalculateLevelPreviewScale();
   void OnScrolled();
@@ -97,6 +100,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Node> _levelContainer;
   base::Ref<engine::Node> _levelPreviewParent;
   base::Ref<engine::Node> _safeArea;
+  base::Ref<WinColumns> _columns;
   base::Ref<engine::Node> _afterContentSpacer;
   base::Ref<engine::Node> _spacersForWidgets;
   base::Ref<engine::Node> _spacersForNoWidgets;

@@ -9,8 +9,7 @@
 namespace ui {
 
 namespace {
-constexpr float FirstRayAngle = -5.73f;  // angle in degrees
-constexpr float SoftEdgeWidth = 0.75f;   // in layout units; softens the edges of the rays
+constexpr float SoftEdgeWidth = 0.75f;  // in layout units; softens the edges of the rays
 constexpr float RadiansPerDegree = std::numbers::pi_v<float> / 180;
 
 // The vertices of a ray lie on three rings around the centre, with four vertices across the ray on each ring.
@@ -48,7 +47,7 @@ void LightRays::SetReach(base::Vec2 distances) {
 
 void LightRays::BuildMesh(engine::Mesh& mesh) {
   for (int ray = 0; ray < _rayCount; ++ray) {
-    const float degrees = FirstRayAngle + static_cast<float>(ray) * 360 / static_cast<float>(_rayCount);
+    const float degrees = static_cast<float>(ray) * 360 / static_cast<float>(_rayCount);
     const int firstVertex = static_cast<int>(mesh.vertices.size());
     AddRayVertices(mesh, degrees * RadiansPerDegree);
     AddRayTriangles(mesh, firstVertex);

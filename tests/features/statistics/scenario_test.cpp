@@ -154,8 +154,37 @@ TEST_F(StatisticsScenario, ShowsCorrectFiguresAfterSeveralDays) {
   SelectPeriod("period_week");
   ExpectPanels(thisWeek, lastWeek);
   Tap("statistics_medium");
-  EXPECT_THAT(ReadPanel("games_started"), ElementsAre("-"));
-  EXPECT_THAT(Texts("time"), ElementsAre("Time", "-"));
+  EXPECT_TRUE(Sees("nothing_yet"));
+  EXPECT_FALSE(Sees("games")) << "there is nothing to show";
+}
+
+TEST_F(StatisticsScenario, ShowAllRowsInEachPeriodAfterTheFirstWin) {
+  using enum base::LevelDifficulty;
+  Start({.features = StatisticsFeatures});
+  const base::DateTime lastWeek = Now().AddDays(-7);
+  test::AddFinishedLevels(ProjectContext::Get<core::DbProvider>(),
+                          {{.finishTime = lastWeek},
+                           {.finishTime = Now(), .isWon = false},
+                           {.finishTime = lastWeek, .difficulty = Medium},
+                           {.finishTime = Now(), .isWon = false, .difficulty = Hard}});
+  OpenStatistics();
+  SelectPeriod("period_today");
+  const auto expectPage = [this](const std::string& gamesWon, const std::string& winRate) {
+    EXPECT_THAT(ReadPanel("games_won"), ElementsAre(gamesWon));
+    EXPECT_THAT(ReadPanel("win_rate"), ElementsAre(winRate));
+  };
+  const Strings emptyTimeCard{"Time", "-"};
+  expectPage("0", "0%");
+  EXPECT_EQ(Texts("time"), emptyTimeCard);
+  EXPECT_FALSE(Sees("nothing_yet"));
+  Tap("statistics_medium");
+  expectPage("-", "-");
+  EXPECT_EQ(Texts("time"), emptyTimeCard);
+  EXPECT_FALSE(Sees("nothing_yet"));
+  Tap("statistics_hard");
+  EXPECT_TRUE(Sees("nothing_yet")) << "no level of this difficulty has been won";
+  expectPage("0", "0%");
+  EXPECT_FALSE(Sees("time"));
 }
 
 class StatisticsAfterHardWin : public StatisticsScenario {
@@ -186,7 +215,7 @@ TEST_F(StatisticsAfterHardWin, AreOnlyResetOnTheOpenPage) {
   WinEasyAndHardLevelAndOpenStatistics();
   Tap("reset");
   Tap("accept");
-  EXPECT_THAT(ReadPanel("games_won"), ElementsAre("-"));
+  EXPECT_TRUE(Sees("nothing_yet"));
   Tap("reset");
   EXPECT_EQ(Screen(), "statistics") << "there is nothing left to reset";
   SwipeToFirstPage();
@@ -254,11 +283,12 @@ TEST_F(StatisticsScenario, CountDailyChallengesAndThePuzzleOfTheDaySeparately) {
   Tap("statistics_" + base::ToLower(base::NameOf(puzzleDifficulty)));
   EXPECT_THAT(ReadPanel("games_started"), ElementsAre("0"));
   EXPECT_THAT(ReadPanel("sudoku_of_the_day_won"), ElementsAre("1"));
+  EXPECT_THAT(Texts("time"), ElementsAre("Time", "-"));
   SelectPeriod("period_today");
   EXPECT_THAT(ReadPanel("sudoku_of_the_day_won"), testing::UnorderedElementsAre("0", "-1"));
   Tap("reset");
   Tap("accept");
-  EXPECT_THAT(ReadPanel("sudoku_of_the_day_won"), ElementsAre("-"));
+  EXPECT_TRUE(Sees("nothing_yet"));
 }
 
 TEST_F(StatisticsScenario, HaveTheirOwnTabWithoutTheMeTab) {

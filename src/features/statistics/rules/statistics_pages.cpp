@@ -1,6 +1,7 @@
 #include "features/statistics/rules/statistics_pages.h"
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 
 #include "base/runtime.h"
@@ -61,7 +62,20 @@ bool StatisticsPages::IsPuzzleOfTheDayAvailable() const {
   return _services.SudokuOfTheDay && _services.SudokuOfTheDay->IsAvailable();
 }
 
+static bool HasWin(const StatisticsContentCellData& data) {
+  return std::ranges::any_of(std::array{data.Current, data.Previous}, [](const auto& results) {
+    return results && (results->GamesWon > 0 || results->SudokuOfTheDayWon > 0);
+  });
+}
+
 StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, StatisticsPeriod period) const {
+  StatisticsContentCellData data = ReadPeriod(page, period);
+  data.HasNeverWon = !HasWin(data) && !HasWin(ReadPeriod(page, StatisticsPeriod::AllTime));
+  return data;
+}
+
+StatisticsContentCellData StatisticsPages::ReadPeriod(const StatisticsPage& page,
+                                                      StatisticsPeriod period) const {
   const PeriodRanges ranges = GetDates(period, base::Runtime::Current().clock->Now().Date());
   const DatabaseStatisticsProvider& provider = GetStatisticsProvider(page);
   StatisticsContentCellData data{.IsDc = page.IsDailyChallenge()};

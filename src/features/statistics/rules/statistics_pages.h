@@ -27,6 +27,7 @@ struct StatisticsContentCellData {
   std::optional<StatisticsData> Previous;
   std::optional<int> UsersBeaten;  // in per cent; std::nullopt if it is unknown or too low to be shown
   bool CanReset = false;
+  bool HasNeverWon = false;  // there is no win in any period
 };
 
 // `Current` includes today, and `Previous` is the complete period before it. For "All time", neither has
@@ -61,6 +62,7 @@ class StatisticsPages {
   void Reset(const StatisticsPage& page);
 
  private:
+  StatisticsContentCellData ReadPeriod(const StatisticsPage& page, base::StatisticsPeriod period) const;
   DatabaseStatisticsProvider& GetStatisticsProvider(const StatisticsPage& page) const;
   bool IsPuzzleOfTheDayAvailable() const;
   void AddComparisons(base::LevelDifficulty difficulty, StatisticsContentCellData& data) const;

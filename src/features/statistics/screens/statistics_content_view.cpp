@@ -8,11 +8,14 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("rows", _rows);
   fields("nothingYet", _nothingYet);
+  fields("games", _games);
   fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
   fields("puzzlesOfTheDay", _puzzlesOfTheDay);
+  fields("time", _time);
   fields("score", _score);
   fields("bestScores", _bestScores);
+  fields("streak", _streak);
   fields("calendar", _calendar);
   fields("reset", _resetButton);
   fields("resetText", _resetText);
@@ -31,12 +34,17 @@ void StatisticsContentView::OnRectChanged() {
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
-  _nothingYet->SetActive(!data.Current);
+  // Until the first win, a picture replaces all cards except the one that counts the started puzzles.
+  const bool hasWon = !data.HasNeverWon;
+  _nothingYet->SetActive(!hasWon);
+  _games->SetActive(hasWon || data.Current);
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
-  _score->SetActive(!data.AreBestScoresAvailable);
-  _bestScores->SetActive(data.AreBestScoresAvailable);
-  _calendar->SetActive(data.IsDc);
+  _time->SetActive(hasWon);
+  _score->SetActive(hasWon && !data.AreBestScoresAvailable);
+  _bestScores->SetActive(hasWon && data.AreBestScoresAvailable);
+  _streak->SetActive(hasWon);
+  _calendar->SetActive(hasWon && data.IsDc);
   _resetButton->node().SetActive(!data.IsDc);
   _canReset = data.CanReset;
   ShowResetState();

@@ -13,10 +13,11 @@ class StatisticsContentView final : public engine::Component {
  public:
   // Fields:
   //   scroll, rows, usersBeaten, reset, resetText
-  //   nothingYet: shown if there are no results
+  //   nothingYet: shown until the player has won a puzzle
   //   winRate: the image that is filled up to the win rate
   //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
-  //   puzzlesOfTheDay, score, bestScores, calendar: rows that only some pages have
+  //   games, time, score, bestScores, streak, calendar: the cards
+  //   puzzlesOfTheDay: a row of the card `games`, which only some pages have
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowResetState(); }
   void OnRectChanged() override;
@@ -31,11 +32,14 @@ class StatisticsContentView final : public engine::Component {
   base::Ref<engine::ScrollView> _scroll;
   base::Ref<engine::Column> _rows;
   base::Ref<engine::Node> _nothingYet;
+  base::Ref<engine::Node> _games;
   base::Ref<engine::Image> _winRate;
   base::Ref<UsersBeatenPanelController> _usersBeaten;
   base::Ref<engine::Node> _puzzlesOfTheDay;
+  base::Ref<engine::Node> _time;
   base::Ref<engine::Node> _score;
   base::Ref<engine::Node> _bestScores;
+  base::Ref<engine::Node> _streak;
   base::Ref<engine::Node> _calendar;
   base::Ref<ui::VardButton> _resetButton;
   base::Ref<ui::LocalizedText> _resetText;

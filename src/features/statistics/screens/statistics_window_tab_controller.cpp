@@ -14,6 +14,7 @@ namespace statistics {
 void StatisticsTab::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("label", _label);
+  fields("labelOpacity", _labelOpacity);
   fields("pill", _selectionBackground);
   fields("onColour", _selectedColour);
   fields("offColour", _deselectedColour);
@@ -30,6 +31,14 @@ void StatisticsTab::SetSelected(bool isSelected) {
   if (!_selectionBackground || !_label) return;  // the layout is still being loaded
   _selectionBackground->SetActive(isSelected);
   _label->SetColour(isSelected ? _selectedColour : _deselectedColour);
+}
+
+void StatisticsTab::FadeOutBeyond(const engine::Node& view, float left, float right) {
+  constexpr float Tolerance = 6;  // the edges only hide what is further outside
+  constexpr float FadeDistance = 2;
+  const base::Rect label = _labelOpacity->node().BoundsIn(view);
+  const float hiddenWidth = std::max(left - label.x, label.Max().x - right) - Tolerance;
+  _labelOpacity->SetAlpha(std::clamp(1 - hiddenWidth / FadeDistance, 0.0f, 1.0f));
 }
 
 // --- all tabs
@@ -84,6 +93,11 @@ void StatisticsWindowTabController::UpdateEdges() {
   const float position = _scroll->NormalisedPosition().x;
   _leftEdge->SetActive(_scroll->isHorizontal && position >= 0.01f);
   _rightEdge->SetActive(_scroll->isHorizontal && position <= 0.99f);
+
+  const engine::Node& view = _scroll->Viewport();
+  const float left = _leftEdge->IsSelfActive() ? _leftEdge->BoundsIn(view).Max().x : view.LocalRect().x;
+  const float right = _rightEdge->IsSelfActive() ? _rightEdge->BoundsIn(view).x : view.LocalRect().Max().x;
+  for (const auto& tab : _tabs) tab->FadeOutBeyond(view, left, right);
 }
 
 }  // namespace statistics

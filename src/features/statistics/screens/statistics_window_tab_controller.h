@@ -1,6 +1,7 @@
 // The tabs above the statistics pages, which can be scrolled if they don't fit on the screen.
 #pragma once
 
+#include "engine/canvas/opacity_group.h"
 #include "engine/controls/scroll_view.h"
 #include "engine/scene/layout.h"
 #include "features/statistics/rules/statistics_pages.h"
@@ -11,15 +12,19 @@ namespace statistics {
 
 class StatisticsTab final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: button, label, pill, onColour, offColour
+  // Fields: button, label, labelOpacity, pill, onColour, offColour
+  void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { SetSelected(_isSelected); }
   void SetPage(const StatisticsPage& page);
   void SetSelected(bool isSelected);
+  // Hides the label if it would be cut off at one of these two positions in `view`.
+  void FadeOutBeyond(const engine::Node& view, float left, float right);
   ui::VardButton& Button() const { return *_button; }
 
  private:
   base::Ref<ui::VardButton> _button;
   base::Ref<ui::LocalizedText> _label;
+  base::Ref<engine::OpacityGroup> _labelOpacity;
   base::Ref<engine::Node> _selectionBackground;
   base::Colour _selectedColour;
   base::Colour _deselectedColour;

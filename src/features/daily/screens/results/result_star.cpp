@@ -30,9 +30,9 @@ float ResultStar::WindowTop() const {
 void ResultStar::SetRestPosition() {
   _restPosition = node().WorldPosition();
   _sky->CentreOn(node());
-  constexpr float HeightBelowRays = 100, RaysWidth = 0.7f;  // the width is a fraction of the sky's width
+  constexpr float RaysWidth = 0.7f;  // a fraction of the sky's width
   const base::Rect sky = _sky->node().LocalRect();
-  const float raysHeight = node().BoundsIn(_sky->node()).Center().y - sky.y - HeightBelowRays;
+  const float raysHeight = node().BoundsIn(_sky->node()).Center().y - sky.y;
   _light->SetReach({std::max(raysHeight, sky.width * RaysWidth), raysHeight});
   OnLateUpdate();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/device/screen_utils.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
@@ -14,8 +15,11 @@ namespace daily {
 void ResultWidgets::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("spacer", _spacer);
+  fields("columns", _columns);
+  fields("above", _above);
+  fields("main", _main);
   fields("star", _star);
-  fields("scrolledSky", _scrolledSky);
+  fields("stillConfetti", _stillConfetti);
   fields("topVeil", _topFadingEdge);
 }
 
@@ -26,7 +30,7 @@ void ResultWidgets::OnUpdate() {
   _scroll->isVertical = contentHeight > _scroll->Viewport().Size().y + 1;
   const float hiddenHeight = (1 - _scroll->NormalisedPosition().y) * contentHeight;
   _topFadingEdge->SetAlpha(_scroll->isVertical ? std::clamp(hiddenHeight / AlphaStep, 0.0f, 1.0f) : 0);
-  _scrolledSky->SetAlpha(_topFadingEdge->Alpha());
+  if (!core::ScreenUtils::IsTablet()) _stillConfetti->SetAlpha(1 - _topFadingEdge->Alpha());
 }
 
 void ResultWidgets::UpdateWidgets(
@@ -72,9 +76,8 @@ void ResultWidgets::OnWidgetStateChanged() {
 void ResultWidgets::UpdateWidgetLayout(bool hasWidgets) {
   _hasWidgets = hasWidgets;
   engine::Node& content = _scroll->Content();
-  engine::LinearLayoutSettings columnSettings = content.Get<engine::Column>()->Settings();
-  columnSettings.spacing = 0;
-  content.Get<engine::Column>()->SetSettings(columnSettings);
+  _columns->Arrange(hasWidgets);
+  SetGaps(0);
   _scroll->SetEnabled(hasWidgets);
   content.Get<engine::SizeFitter>()->SetEnabled(hasWidgets);
   if (!hasWidgets) {
@@ -120,30 +123,41 @@ engine::Sequence ResultWidgets::RevealWidgets() {
   return animation;
 }
 
+void ResultWidgets::SetGaps(float height) {
+  for (engine::Column* column : {_scroll->Content().Get<engine::Column>(), _main.Get()}) {
+    engine::LinearLayoutSettings settings = column->Settings();
+    settings.spacing = height;
+    column->SetSettings(settings);
+  }
+}
+
 // Enlarges the star and the gaps around it, so that the visible part of the list ends between two widgets.
 void ResultWidgets::FillSpaceAboveWidgets() {
-  constexpr float MaxStarSize = 240;
+  const float maxStarSize = core::ScreenUtils::IsTablet() ? 320 : 240;
   constexpr float GapCount = 4;
   const engine::Node& content = _scroll->Content();
-  auto& column = *content.Get<engine::Column>();
   const float heightAboveWidgets = content.LocalRect().Max().y - node().BoundsIn(content).Max().y;
-  const float visibleHeight =
-      _scroll->Viewport().Size().y - heightAboveWidgets - column.Settings().padding.bottom;
+  const float heightBelowList = content.Get<engine::Column>()->Settings().padding.bottom;
+  const float visibleHeight = _scroll->Viewport().Size().y - heightAboveWidgets - heightBelowList;
   const float extraHeight = menu::GetHeightBelowWidgets(node(), visibleHeight);
+  if (_columns->AreSideBySide()) {
+    _star->SetPreferred({maxStarSize, maxStarSize});
+    const bool hasMoreWidgets = content.Size().y > _scroll->Viewport().Size().y;
+    const float heightAbove = hasMoreWidgets ? extraHeight : extraHeight / 2;
+    return _above->SetPreferred({-1, _above->Preferred().y + heightAbove});
+  }
   const float starSize = _star->Preferred().y;
-  const float largerStarSize = std::clamp(starSize + extraHeight, starSize, std::max(starSize, MaxStarSize));
+  const float largerStarSize = std::clamp(starSize + extraHeight, starSize, std::max(starSize, maxStarSize));
   _star->SetPreferred({largerStarSize, largerStarSize});
-  engine::LinearLayoutSettings settings = column.Settings();
-  settings.spacing = (extraHeight - (largerStarSize - starSize)) / GapCount;
-  column.SetSettings(settings);
+  SetGaps((extraHeight - (largerStarSize - starSize)) / GapCount);
 }
 
 void ResultWidgets::ScrollToTop() {
   UpdateWidgetLayout(_hasWidgets);
-  engine::LayoutNow(_scroll->node());
+  engine::LayoutNow(_columns->node());
   if (_hasWidgets) {
     FillSpaceAboveWidgets();
-    engine::LayoutNow(_scroll->node());
+    engine::LayoutNow(_columns->node());
   }
   _scroll->Stop();
   if (_hasWidgets) _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, 1});

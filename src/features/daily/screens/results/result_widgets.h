@@ -4,13 +4,15 @@
 #include "engine/canvas/groups.h"
 #include "engine/controls/scroll_view.h"
 #include "game/flow/hooks/win_widgets.h"
+#include "menu/win/win_columns.h"
 
 namespace daily {
 
 class ResultWidgets final : public engine::Component {
  public:
-  // Fields: scroll, spacer (a template), star (an element of the list above the widgets), topVeil,
-  // scrolledSky (replaces the sky while the list is scrolled)
+  // Fields: scroll, spacer (a template), columns, above (the space at the top of the list), main (the title,
+  // the star and the description), star, topVeil, stillConfetti (fades out on phones when the list is
+  // scrolled, because the widgets would cover parts of it)
   void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
 
@@ -35,12 +37,16 @@ class ResultWidgets final : public engine::Component {
       const std::function<bool(game::AbstractWidgetController&)>& configureWidget);
   void OnWidgetStateChanged();
   void UpdateWidgetLayout(bool hasWidgets);
+  void SetGaps(float height);
   void FillSpaceAboveWidgets();
 
   base::Ref<engine::ScrollView> _scroll;
   engine::Template _spacer;
+  base::Ref<menu::WinColumns> _columns;
+  base::Ref<engine::LayoutElement> _above;
+  base::Ref<engine::Column> _main;
   base::Ref<engine::LayoutElement> _star;
-  base::Ref<engine::OpacityGroup> _scrolledSky;
+  base::Ref<engine::OpacityGroup> _stillConfetti;
   base::Ref<engine::OpacityGroup> _topFadingEdge;
   std::vector<ShownWidget> _shownWidgets;
   bool _hasWidgets = false;

@@ -1,0 +1,32 @@
+#include "menu/win/win_columns.h"
+
+#include "core/device/screen_utils.h"
+
+namespace menu {
+
+void WinColumns::Describe(engine::Fields& fields) {
+  fields("main", _main);
+  fields("place", _place);
+  fields("besideList", _nodesBesideList);
+  fields("withList", _nodesWithList);
+}
+
+void WinColumns::Arrange(bool hasWidgets) {
+  constexpr base::Vec2 MainColumnSize{0.56f, 0.95f};  // as fractions of the screen's width and height
+  const bool areSideBySide = hasWidgets && core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
+  if (areSideBySide == AreSideBySide()) return;
+  if (areSideBySide) {
+    _list = _main->Parent();
+    _indexInList = _main->SiblingIndex();
+    _main->SetParent(_place.Get());
+  } else {
+    _main->SetParent(_list.Get());
+    _main->SetSiblingIndex(_indexInList);
+  }
+  for (const auto& node : _nodesBesideList)
+    node->SetAnchors({{0, 0}, areSideBySide ? MainColumnSize : base::Vec2{1, 1}});
+  for (const auto& node : _nodesWithList)
+    node->SetAnchors({{areSideBySide ? MainColumnSize.x : 0, 0}, {1, 1}});
+}
+
+}  // namespace menu
