@@ -91,15 +91,15 @@ void DailyChallengeBannerController::UpdateView() {
   FitButtonToCaption();
 }
 
-// Makes the button as wide as its text. If there isn't enough space beside the picture, the text shrinks.
+// Makes the button as wide as its text. If the banner is too narrow, the text shrinks.
 void DailyChallengeBannerController::FitButtonToCaption() {
-  constexpr float MinButtonWidth = 72, MarginsAndPicture = 78;
+  constexpr float MinButtonWidth = 72, BannerMargins = 24;
   const engine::LinearLayoutSettings& row = _buttonBackground->node().Get<engine::Row>()->Settings();
   const auto* content = _playButtonContent->Instance();
   const bool isContentShown = content && content->node().IsSelfActive();
   const float contentWidth = isContentShown ? content->node().Size().x + row.spacing : 0;
   const float fixedWidth = row.padding.left + row.padding.right + contentWidth;
-  const float maxCaptionWidth = std::max(node().Size().x - MarginsAndPicture - fixedWidth, 0.0f);
+  const float maxCaptionWidth = std::max(node().Size().x - BannerMargins - fixedWidth, 0.0f);
   const float neededCaptionWidth = std::max(_caption->PreferredWidth(), MinButtonWidth - fixedWidth);
   constexpr float UnsetHeight = -1;
   auto& captionSize = *_caption->node().Get<engine::LayoutElement>();
