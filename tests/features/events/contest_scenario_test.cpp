@@ -85,7 +85,7 @@ TEST_F(DuelEventScenario, StartsAfterTheConfiguredNumberOfWins) {
               testing::IsSupersetOf({"wait:conditions_passed,all_downloaded,banner_valid", "active"}));
   ToMenu();
   EXPECT_EQ(Read("banner_duel/top/title"), "The duel");
-  EXPECT_EQ(Read("banner_duel/top/facts/timer"), "2d 13h");
+  EXPECT_EQ(Read("banner_duel/top/timer"), "2d 13h");
 }
 
 TEST_F(DuelEventScenario, GivesAnAwardAfterTheSecondWin) {

@@ -143,11 +143,11 @@ TEST_F(SeasonPopups, ExpiredEventStaysCurrentUntilItsPopupCloses) {
   const int eventId = Controller().CurrentEventId();
   StayAwayFor(GetSecondsUntilEnd() - 5);
   Wait(1);
-  EXPECT_THAT(Read("banner_season/top/facts/timer"), testing::StartsWith("0m 0"));
+  EXPECT_THAT(Read("banner_season/top/timer"), testing::StartsWith("0m 0"));
   WaitForScreen("nothing_finished_event_popup", 6);
   Wait(0.6);
   EXPECT_TRUE(Sees("Time’s up"));
-  EXPECT_FALSE(Sees("banner_season/top/facts/timer"));
+  EXPECT_FALSE(Sees("banner_season/top/timer"));
   EXPECT_EQ(Controller().CurrentEventId(), eventId);
   Back(1.5);
   EXPECT_TRUE(Controller().CommonProgress().IsEventFinished(eventId));
