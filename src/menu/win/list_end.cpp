@@ -15,6 +15,7 @@ void ListEnd::Describe(engine::Fields& fields) {
 }
 
 void ListEnd::OnCreate() {
+  _arrow->SetAlpha(0);
   _mask->ClipSubtree(&_scroll->Content());
   Listen(_button->Clicked, [this] { ScrollDown(); });
 }
@@ -22,8 +23,10 @@ void ListEnd::OnCreate() {
 void ListEnd::OnLateUpdate() {
   const float heightBelow = _scroll->NormalisedPosition().y * ScrollableHeight();
   _button->node().SetActive(heightBelow > 1);
-  const auto widgets = FindWidgets();
-  _arrow->SetAlpha(widgets.empty() ? 0 : widgets.back()->Group().Alpha());
+  if (_arrow->Alpha() < 1) {
+    const auto widgets = FindWidgets();
+    _arrow->SetAlpha(widgets.empty() ? 0 : widgets.back()->Group().Alpha());
+  }
   // Uncover the last widget at the end of the list.
   _mask->node().SetY(std::min(heightBelow - _mask->Softness(), 0.0f));
 }
