@@ -109,17 +109,21 @@ void SmartHintPromo::ShowBubble() {
   _bubble->Show(position, onShown, [this] { Tooltips().TooltipClosed(); });
 }
 
-// Returns the world position for the upper edge of the bubble.
+// Places the bubble below the hint button or, if there is no space, above it. Returns the world position for
+// the edge with the arrow.
 base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
+  constexpr float OffsetAbove = 7.5f;  // leaves space for the badges of the tools
   const engine::Node& messagePlace = hintButton.GetInParents<InputViewBase>()->MessagePlace();
+  const bool isBelow = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
+  const base::Vec2 direction = isBelow ? _direction : base::Vec2{0, 1};
+  const base::Vec2 edge{0.5f, isBelow ? 1.0f : 0.0f};
+  _bubbleNode->SetPivot(edge);
+  _arrow->SetAnchors({edge, edge});
+  _arrow->SetRotation(isBelow ? 0 : 180);
   AlignBubble(hintButton, messagePlace);
   const base::Rect button = hintButton.LocalRect();
-  const base::Vec2 positionInButton = button.Center() + _direction * (button.height / 2 + _bubbleOffset);
-  base::Vec2 position = hintButton.WorldTransform().Apply(positionInButton);
-  const bool hasSpaceAtButton = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
-  _arrow->SetActive(hasSpaceAtButton);
-  if (!hasSpaceAtButton) position.y = messagePlace.WorldTransform().Apply({0, _bubbleNode->Size().y}).y;
-  return position;
+  const float offset = isBelow ? _bubbleOffset : OffsetAbove;
+  return hintButton.WorldTransform().Apply(button.Center() + direction * (button.height / 2 + offset));
 }
 
 // Makes the bubble as wide as its text, and moves it horizontally as close to the hint button as possible.

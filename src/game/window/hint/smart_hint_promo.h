@@ -39,8 +39,8 @@ class SmartHintPromo final : public engine::Component {
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
   base::Ref<engine::Node> _arrow;
-  base::Vec2 _direction{0, 1};   // from the hint button to the bubble
-  float _bubbleOffset = 18;      // between the edge of the button and the bubble
+  base::Vec2 _direction{0, 1};   // from the hint button to the bubble, if there is space
+  float _bubbleOffset = 18;      // between the button and the bubble in this direction
   BoardModel* _board = nullptr;  // null if the bubble can't appear in this level any more
   std::function<void()> _onShow;
   float _lastActionTime = 0;
