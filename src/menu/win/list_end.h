@@ -1,5 +1,5 @@
-// The lower end of a list of widgets, where they fade out while the player scrolls. If more widgets follow, an
-// arrow appears. Tapping it scrolls down.
+// The lower end of a list of widgets, where they fade out while the player scrolls. If more widgets follow,
+// an arrow appears. Tapping it scrolls down.
 #pragma once
 
 #include <vector>
