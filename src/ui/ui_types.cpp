@@ -12,6 +12,7 @@
 #include "ui/controls/press_button.h"
 #include "ui/controls/progress_bar_animation.h"
 #include "ui/controls/radial_progress_bar.h"
+#include "ui/controls/raised_edge.h"
 #include "ui/controls/scroll_rect_ex.h"
 #include "ui/controls/segmented_controls.h"
 #include "ui/controls/tab_bar_controller.h"
@@ -109,6 +110,7 @@ void RegisterControlTypes(engine::Types& types) {
   types.Add<VardButtonWithImage, VardButton>("VardButtonWithImage");
   types.Add<VardToggle>("VardToggle");
   types.Add<VardToggleReach>("VardToggleReach");
+  types.Add<RaisedEdge>("RaisedEdge");
   types.Add<VardRoundedUiElement>("VardRoundedUiElement");
   types.Add<MultiGraphicsButton, engine::Graphic>("MultiGraphicsButton");
   types.Add<ColorProviderGraphic>("ColorProviderGraphic");

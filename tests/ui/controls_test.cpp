@@ -61,7 +61,7 @@ TEST_F(ControlsTest, AButtonCallsItsSubscribersInOrderUntilItIsLocked) {
 }
 
 TEST_F(ControlsTest, AButtonReturnsToItsSizeIfItIsDeactivatedWhilePressedRightAfterOtherTaps) {
-  engine::Node& node = CreateControl("quiet_button");
+  engine::Node& node = CreateControl("icon_button");
   // The button is pressed again while it is still growing back after the last tap. It must not mistake its
   // current size for its normal size.
   for (int quickTaps = 0; quickTaps < 3; ++quickTaps) Tap(node);
@@ -71,6 +71,18 @@ TEST_F(ControlsTest, AButtonReturnsToItsSizeIfItIsDeactivatedWhilePressedRightAf
   node.SetActive(false);
   node.SetActive(true);
   EXPECT_EQ(node.Scale(), (base::Vec2{1, 1}));
+}
+
+TEST_F(ControlsTest, TheFaceOfAPressedButtonMovesDownOntoItsEdge) {
+  engine::Node& node = CreateControl("quiet_button");
+  const engine::Node& surface = *node.Find("surface");
+  const float normalHeight = surface.Position().y;
+  Press(node);
+  RunSeconds(0.2f);
+  EXPECT_EQ(surface.Position().y, normalHeight - 3);
+  node.SetActive(false);
+  node.SetActive(true);
+  EXPECT_EQ(surface.Position().y, normalHeight);
 }
 
 class SwitchTest : public ControlsTest {

@@ -1,5 +1,6 @@
-// The standard button of the game. It changes colour and shrinks a little while pressed, fades when disabled,
-// and shows a ring when it has the keyboard focus.
+// The standard button of the game. It changes colour while pressed, fades when disabled, and shows a ring
+// when it has the keyboard focus. If its graphic has a RaisedEdge, the face moves down while the button is
+// pressed. Otherwise, the button shrinks a little.
 //
 //   _onPlay = _play->Subscribe([this] { Play(); });  // subscribed for as long as `_onPlay` exists
 //
@@ -32,6 +33,7 @@ class VardButton : public engine::Button {
   void OnStateChanged(engine::ControlState state, bool isInstant) override;
 
  private:
+  void ShowPressed(bool isPressed, bool isInstant);
   void SetShrunk(bool isShrunk, bool isInstant);
 
   base::Colour _colour;
