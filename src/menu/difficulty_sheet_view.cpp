@@ -18,7 +18,8 @@ using base::LevelDifficulty;
 
 namespace {
 constexpr float ArrowHeight = 10;
-}
+constexpr float GapBelowArrow = 4;
+}  // namespace
 
 std::string GetUnlockDescription(LevelDifficulty difficulty, int neededLevels) {
   const auto* localization = ui::LocalizationController::Instance();
@@ -102,7 +103,7 @@ void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& butt
   _sheet.Content->node().SetActive(!isCard);
   if (!isCard) return;
   TargetRect = button;
-  _card.Body->SetY(button->Size().y / 2 + ArrowHeight);
+  _card.Body->SetY(button->Size().y / 2 + GapBelowArrow + ArrowHeight);
 }
 
 void SelectLevelWindowView::SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level) {
