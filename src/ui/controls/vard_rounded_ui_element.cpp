@@ -9,6 +9,7 @@ void VardRoundedUiElement::Describe(engine::Fields& fields) {
   fields("rounding", _rounding);
   fields("radius", _radius);
   fields("background", _background);
+  fields.Optional("shadow", _shadow);
   fields.Optional("nextSeparator", _nextSeparator);
 }
 
@@ -22,7 +23,8 @@ void VardRoundedUiElement::UpdateBackground() {
   const bool isBottomRounded = _rounding == ButtonRounding::Bottom || _rounding == ButtonRounding::Around;
   const float topRadius = isTopRounded ? _radius : 0;
   const float bottomRadius = isBottomRounded ? _radius : 0;
-  _background->SetCorners({topRadius, topRadius}, {bottomRadius, bottomRadius});
+  for (const auto& image : {_background, _shadow})
+    if (image) image->SetCorners({topRadius, topRadius}, {bottomRadius, bottomRadius});
   if (_nextSeparator) _nextSeparator->SetActive(!isBottomRounded);
 }
 

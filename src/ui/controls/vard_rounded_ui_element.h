@@ -23,7 +23,8 @@ constexpr auto NamesOf(ButtonRounding) {
 
 class VardRoundedUiElement final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: rounding, radius, background, nextSeparator
+  void Describe(
+      engine::Fields& fields) override;  // Fields: rounding, radius, background, shadow, nextSeparator
   void OnFieldsChanged() override { UpdateBackground(); }
 
   ButtonRounding Rounding() const { return _rounding; }
@@ -35,6 +36,7 @@ class VardRoundedUiElement final : public engine::Component {
   ButtonRounding _rounding = ButtonRounding::None;
   float _radius = 18;
   base::Ref<engine::Image> _background;
+  base::Ref<engine::Image> _shadow;
   base::Ref<engine::Node> _nextSeparator;
 };
 
