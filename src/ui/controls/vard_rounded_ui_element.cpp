@@ -25,6 +25,12 @@ void VardRoundedUiElement::UpdateBackground() {
   const float bottomRadius = isBottomRounded ? _radius : 0;
   for (const auto& image : {_background, _shadow})
     if (image) image->SetCorners({topRadius, topRadius}, {bottomRadius, bottomRadius});
+  if (_shadow) {
+    // Where two rows meet, their shadows overlap behind the second row.
+    constexpr float Drop = 1, UpperInset = 5, Extension = 7;
+    _shadow->node().SetUpperRightOffset({0, isTopRounded ? -Drop : -UpperInset});
+    _shadow->node().SetLowerLeftOffset({0, isBottomRounded ? -Drop : -Extension});
+  }
   if (_nextSeparator) _nextSeparator->SetActive(!isBottomRounded);
 }
 
