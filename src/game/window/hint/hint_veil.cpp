@@ -3,11 +3,12 @@
 #include <algorithm>
 
 #include "engine/scene/node.h"
+#include "game/hints/grid.h"
 
 namespace game {
 
 namespace {
-// The edges of all openings divide the dark area into a grid.
+// The edges of all openings divide the pale area into a grid.
 struct GridLines {
   std::vector<float> x;
   std::vector<float> y;
@@ -24,12 +25,25 @@ GridLines FindGridLines(const base::Rect& area, const std::vector<base::Rect>& o
   std::ranges::sort(lines.y);
   return lines;
 }
+
+// Adds an opening for each line of the board.
+void AddBoardLines(std::vector<base::Rect>& openings, const base::Rect& board) {
+  constexpr float BoldLineWidth = 2.6f;
+  const base::Vec2 cellSize = board.Size() / GridSize;
+  for (int line = 0; line <= GridSize; ++line) {
+    const base::Vec2 start =
+        board.Min() + cellSize * static_cast<float>(line) - base::Vec2{BoldLineWidth, BoldLineWidth} / 2;
+    openings.push_back({start.x, board.y, BoldLineWidth, board.height});
+    openings.push_back({board.x, start.y, board.width, BoldLineWidth});
+  }
+}
 }  // namespace
 
 std::vector<base::Rect> HintVeil::FindOpenings() const {
   std::vector<base::Rect> openings;
   for (const auto& openingNode : _openingNodes)
     if (openingNode) openings.push_back(openingNode->BoundsIn(node()));
+  AddBoardLines(openings, node().LocalRect());
   return openings;
 }
 
@@ -42,33 +56,33 @@ bool HintVeil::IsOpen(base::Vec2 point) const {
                              [&](const base::Rect& opening) { return opening.Contains(point); });
 }
 
-// Draws the dark area as a grid of rectangles and leaves out those inside an opening.
+// Draws the pale area as a grid of rectangles and leaves out those inside an opening.
 void HintVeil::BuildMesh(engine::Mesh& mesh) {
   _drawnOpenings = FindOpenings();
   const GridLines lines = FindGridLines(node().LocalRect(), _drawnOpenings);
   for (std::size_t row = 0; row + 1 < lines.y.size(); ++row)
-    if (lines.y[row] < lines.y[row + 1]) AddDarkRow(mesh, lines.x, lines.y[row], lines.y[row + 1]);
+    if (lines.y[row] < lines.y[row + 1]) AddPaleRow(mesh, lines.x, lines.y[row], lines.y[row + 1]);
 }
 
 // Merges neighbouring rectangles, so that there are no visible gaps between them.
-void HintVeil::AddDarkRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
+void HintVeil::AddPaleRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
                           float top) const {
   const float height = top - bottom;
-  const auto addDarkRectangle = [&](float left, float right) {
+  const auto addPaleRectangle = [&](float left, float right) {
     constexpr base::Rect WholePicture{0, 0, 1, 1};
     if (left < right) mesh.AddQuad({left, bottom, right - left, height}, WholePicture, GetColour());
   };
-  float darkStart = columns.front();
+  float paleStart = columns.front();
   for (std::size_t column = 0; column + 1 < columns.size(); ++column) {
     const float left = columns[column];
     const float right = columns[column + 1];
     const base::Vec2 centre{(left + right) / 2, bottom + height / 2};
     const bool isInOpening = left != right && IsOpen(centre);
     if (!isInOpening) continue;
-    addDarkRectangle(darkStart, left);
-    darkStart = right;
+    addPaleRectangle(paleStart, left);
+    paleStart = right;
   }
-  addDarkRectangle(darkStart, columns.back());
+  addPaleRectangle(paleStart, columns.back());
 }
 
 }  // namespace game
