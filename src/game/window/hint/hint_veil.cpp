@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/scene/node.h"
-#include "game/hints/grid.h"
 
 namespace game {
 
@@ -26,15 +25,17 @@ GridLines FindGridLines(const base::Rect& area, const std::vector<base::Rect>& o
   return lines;
 }
 
-// Adds an opening for each line of the board.
-void AddBoardLines(std::vector<base::Rect>& openings, const base::Rect& board) {
-  constexpr float BoldLineWidth = 2.6f;
-  const base::Vec2 cellSize = board.Size() / GridSize;
-  for (int line = 0; line <= GridSize; ++line) {
+// Adds an opening for each bold line of the board. Thin lines have none, because some boards have signs on
+// them.
+void AddBoldLines(std::vector<base::Rect>& openings, const base::Rect& board) {
+  constexpr int BoxesPerSide = 3;
+  constexpr float LineWidth = 2.6f;
+  const base::Vec2 boxSize = board.Size() / BoxesPerSide;
+  for (int line = 0; line <= BoxesPerSide; ++line) {
     const base::Vec2 start =
-        board.Min() + cellSize * static_cast<float>(line) - base::Vec2{BoldLineWidth, BoldLineWidth} / 2;
-    openings.push_back({start.x, board.y, BoldLineWidth, board.height});
-    openings.push_back({board.x, start.y, board.width, BoldLineWidth});
+        board.Min() + boxSize * static_cast<float>(line) - base::Vec2{LineWidth, LineWidth} / 2;
+    openings.push_back({start.x, board.y, LineWidth, board.height});
+    openings.push_back({board.x, start.y, board.width, LineWidth});
   }
 }
 }  // namespace
@@ -43,7 +44,7 @@ std::vector<base::Rect> HintVeil::FindOpenings() const {
   std::vector<base::Rect> openings;
   for (const auto& openingNode : _openingNodes)
     if (openingNode) openings.push_back(openingNode->BoundsIn(node()));
-  AddBoardLines(openings, node().LocalRect());
+  AddBoldLines(openings, node().LocalRect());
   return openings;
 }
 

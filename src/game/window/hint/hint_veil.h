@@ -1,5 +1,6 @@
-// A half-transparent overlay that makes the digits of a board pale, but not its lines. It has rectangular
-// openings for the cells that a hint explains. Each opening follows a node. The overlay must cover the board.
+// A half-transparent overlay that makes the digits of a board pale, but not its bold lines. It has
+// rectangular openings for the cells that a hint explains. Each opening follows a node. The overlay must
+// cover the board.
 #pragma once
 
 #include <vector>
