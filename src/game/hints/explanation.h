@@ -16,7 +16,7 @@ namespace game {
 enum class HintColour { None, Target, White, Alternative, Solution, Mistake, NoteAdd, NoteBad, NoteGood };
 
 enum class HighlightType {
-  Area = 0,             // the dark overlay doesn't cover the zone
+  Area = 0,             // the zone stands out, and the rest of the board is pale
   Border = 1,           // a frame around the zone
   Number = 2,           // shows the digit `Param` in each cell of the zone; 0 shows the notes
   NumberColor = 3,      // colours digits: at once if `Param` is 0, or in step `Param` of the animation

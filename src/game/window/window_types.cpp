@@ -12,6 +12,7 @@ void RegisterWindowTypes(engine::Types& types) {
   types.Add<GameWindowLayoutSpecific>("GameWindowLayoutSpecific");
   types.Add<GameWindowScoreView>("GameWindowScoreView");
   types.Add<GameWindowView, ui::AbstractWindowView>("GameWindowView");
+  types.Add<HintContour>("HintContour");
   types.Add<HintVeil>("HintVeil");
   types.Add<InfoMessageController>("InfoMessageController");
   types.Add<LevelGuiGameView>("LevelGuiGameView");

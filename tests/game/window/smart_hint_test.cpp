@@ -5,6 +5,8 @@
 
 #include "core/saves/data_path_provider.h"
 #include "core/saves/save_file.h"
+#include "engine/draw/image.h"
+#include "engine/scene/theme_colours.h"
 #include "game/hints/step_solver.h"
 #include "game/levels/saves/hints_data.h"
 #include "game/window/hint/smart_hint_controller.h"
@@ -63,6 +65,10 @@ class SmartHintTest : public test::PlayedLevel {
     return std::ranges::count_if(test::TakeEvents(),
                                  [&](auto& event) { return event.starts_with(name + " "); });
   }
+  base::Colour CellColour(int cell) {
+    return drive::Screen(_engine).Find(CellName(cell) + "/background")->Get<engine::Image>()->GetColour();
+  }
+  base::Colour ThemeColour(std::string_view key) { return _engine.Colours()->FindColour({}, key).value(); }
   // Reads all steps of the explanation and then applies the hint.
   void ApplyHint() {
     constexpr int MaxSteps = 20;
@@ -113,6 +119,34 @@ TEST_F(SmartHintTest, MistakesStayVisibleExceptInTheCellThatTheHintFills) {
   Wait(1);
   EXPECT_EQ(DigitAt(hintedCell), 0);
   EXPECT_EQ(DigitAt(otherCell), otherMistake);
+}
+
+TEST_F(SmartHintTest, CellThatTheHintFillsStandsOutInItsRow) {
+  OpenWithHints("classic easy");
+  const int cell = FindEmptyCells()[0];
+  const CellPosition position{cell % 9, cell / 9};
+  ASSERT_TRUE(
+      Hints().ShowSolution({HintSolution::last_free_cell, CorrectDigit(cell), position, ZoneType::ROW, {}}));
+  Wait(1);
+  const int otherCellInRow = cell / 9 * 9 + (cell + 1) % 9;
+  EXPECT_EQ(CellColour(cell), ThemeColour("Board_CellsColors_Selected"));
+  EXPECT_EQ(CellColour(otherCellInRow), ThemeColour("Board_CellsColors_NearSelected"));
+}
+
+// The last step highlights the first cell before its row and column.
+TEST_F(SmartHintTest, FirstCellOfAYWingStandsOutInItsRowAndColumn) {
+  OpenWithHints("classic easy");
+  SmartHintSolution wing(HintSolution::y_wing, 3, {0, 0}, ZoneType::NONE, {{0, 0}, {5, 0}, {0, 5}});
+  wing.AllEdits = {0b110, 0b1010, 0b1100};
+  wing.InterestingNumbers = {1, 2, 3};
+  ASSERT_TRUE(Hints().ShowSolution(wing));
+  Wait(1);
+  for (int step = 1; step < 3; ++step) {
+    Tap("next");
+    Wait(1);
+  }
+  EXPECT_EQ(CellColour(0), ThemeColour("Hint.Target"));
+  EXPECT_EQ(CellColour(1), ThemeColour("Board_CellsColors_NearSelected"));
 }
 
 TEST_F(SmartHintTest, PlayerCanGoThroughTheStepsButNotCloseTheExplanationEarly) {

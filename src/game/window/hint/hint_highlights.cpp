@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/canvas/opacity_group.h"
 #include "engine/draw/image.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
@@ -49,6 +48,13 @@ CellRange FindCellsOfZone(ZoneType zone, CellPosition cell) {
   return {};
 }
 
+template <class Visit>
+void ForEachCell(const ZoneHighlight& highlight, Visit visit) {
+  const CellRange cells = FindCellsOfZone(highlight.Zone, highlight.Coord);
+  for (int y = cells.top; y < cells.top + cells.height; ++y)
+    for (int x = cells.left; x < cells.left + cells.width; ++x) visit(CellPosition{x, y});
+}
+
 HgType CellHighlightOf(HighlightType type) {
   switch (type) {
     case HighlightType::Number:
@@ -65,11 +71,10 @@ HgType CellHighlightOf(HighlightType type) {
 std::string_view FindThemeColourKey(HintColour colour) {
   switch (colour) {
     case HintColour::None:
-      return "Hint.Scrim";
-    case HintColour::Target:
-      return "Hint.Target";
     case HintColour::White:
       break;
+    case HintColour::Target:
+      return "Hint.Target";
     case HintColour::Alternative:
       return "Hint.Alternative";
     case HintColour::Solution:
@@ -92,7 +97,10 @@ bool AppearsAnimated(const ZoneHighlight& areaOrBorder) {
 }  // namespace
 
 void HintHighlights::Describe(engine::Fields& fields) {
-  fields("veil", _overlay);
+  fields("overlay", _overlay);
+  fields("board", _board);
+  fields("veil", _veil);
+  fields("contour", _contour);
   fields("field", _field);
   fields("frame", _frame);
   fields("note", _noteTemplate);
@@ -100,7 +108,8 @@ void HintHighlights::Describe(engine::Fields& fields) {
 }
 
 void HintHighlights::Clear() {
-  _overlay->ClearOpenings();
+  _veil->ClearOpenings();
+  _contour->Clear();
   _field->DestroyChildren();
 }
 
@@ -120,10 +129,34 @@ base::Vec2 HintHighlights::NotePosition(CellPosition cell, int digit) const {
   return cellCentre - _field->Size() / 2 + noteOffset * (NoteDistance * cellSize);
 }
 
+base::Colour HintHighlights::FindThemeColour(std::string_view key) const {
+  const engine::IColourSource* theme = _veil->engine().Colours();
+  if (key.empty() || !theme) return base::Colour::White();
+  return theme->FindColour({}, key).value_or(base::Colour::White());
+}
+
 base::Colour HintHighlights::ColourOf(HintColour colour) const {
-  const engine::IColourSource* theme = _overlay->engine().Colours();
-  if (colour == HintColour::White || !theme) return base::Colour::White();
-  return theme->FindColour({}, FindThemeColourKey(colour)).value_or(base::Colour::White());
+  return FindThemeColour(FindThemeColourKey(colour));
+}
+
+void HintHighlights::Show(const std::vector<ZoneHighlight>& highlights,
+                          std::optional<CellPosition> solvedCell) {
+  // Do this first, because some highlights give single cells in these areas another colour.
+  ColourAreas(highlights, solvedCell);
+  for (const ZoneHighlight& highlight : highlights) ActivateHighlight(highlight);
+}
+
+// Uses the colours that the board has while the player selects a cell.
+void HintHighlights::ColourAreas(const std::vector<ZoneHighlight>& highlights,
+                                 std::optional<CellPosition> solvedCell) {
+  const HighlightParams nearSelected{HgType::Back, FindThemeColour("Board_CellsColors_NearSelected")};
+  const HighlightParams selected{HgType::Back, FindThemeColour("Board_CellsColors_Selected")};
+  for (const ZoneHighlight& highlight : highlights) {
+    if (highlight.Type != HighlightType::Area) continue;
+    ForEachCell(highlight, [&](CellPosition cell) {
+      _cells->HighlightCell(cell, cell == solvedCell ? selected : nearSelected);
+    });
+  }
 }
 
 void HintHighlights::ActivateHighlight(const ZoneHighlight& highlight) {
@@ -162,7 +195,7 @@ void HintHighlights::SelectZone(engine::Node& node, const ZoneHighlight& highlig
 void HintHighlights::AddArea(const ZoneHighlight& highlight) {
   engine::Node& opening = _field->AddChild("area");
   SelectZone(opening, highlight);
-  _overlay->AddOpening(opening);
+  _veil->AddOpening(opening);
   if (!AppearsAnimated(highlight)) return;
   const base::Vec2 finalSize = opening.Size();
   constexpr float InitialReduction = 10;
@@ -185,9 +218,12 @@ void HintHighlights::AddBorder(const ZoneHighlight& highlight) {
 
 void HintHighlights::ColourCells(const ZoneHighlight& highlight) {
   const HighlightParams params{CellHighlightOf(highlight.Type), ColourOf(highlight.Color), highlight.Param};
-  const CellRange cells = FindCellsOfZone(highlight.Zone, highlight.Coord);
-  for (int y = cells.top; y < cells.top + cells.height; ++y)
-    for (int x = cells.left; x < cells.left + cells.width; ++x) _cells->HighlightCell({x, y}, params);
+  ForEachCell(highlight, [&](CellPosition cell) { _cells->HighlightCell(cell, params); });
+  if (highlight.Color == HintColour::Alternative) OutlineCells(highlight);
+}
+
+void HintHighlights::OutlineCells(const ZoneHighlight& highlight) {
+  ForEachCell(highlight, [this](CellPosition cell) { _contour->AddCell(cell); });
 }
 
 void HintHighlights::MarkNotes(const ZoneHighlight& highlight) {
@@ -230,7 +266,7 @@ void HintHighlights::AnimateNoteMarker(engine::Node& marker, engine::Node& disc,
     fade.SetLoops(Endless, engine::LoopKind::BackAndForth);
   }
   if (startsAtRandomTime) {
-    const auto randomFraction = static_cast<float>(_overlay->engine().GetRuntime().random.Value());
+    const auto randomFraction = static_cast<float>(_veil->engine().GetRuntime().random.Value());
     fade.SetDelay(StepDuration * 0.5f * randomFraction);
   }
   _animations.push_back(fade);

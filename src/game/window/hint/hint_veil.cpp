@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-// The edges of all openings divide the dark area into a grid.
+// The edges of all openings divide the pale area into a grid.
 struct GridLines {
   std::vector<float> x;
   std::vector<float> y;
@@ -24,12 +24,27 @@ GridLines FindGridLines(const base::Rect& area, const std::vector<base::Rect>& o
   std::ranges::sort(lines.y);
   return lines;
 }
+
+// Adds an opening for each bold line of the board. Thin lines have none, because some boards have signs on
+// them.
+void AddBoldLines(std::vector<base::Rect>& openings, const base::Rect& board) {
+  constexpr int BoxesPerSide = 3;
+  constexpr float LineWidth = 2.6f;
+  const base::Vec2 boxSize = board.Size() / BoxesPerSide;
+  for (int line = 0; line <= BoxesPerSide; ++line) {
+    const base::Vec2 start =
+        board.Min() + boxSize * static_cast<float>(line) - base::Vec2{LineWidth, LineWidth} / 2;
+    openings.push_back({start.x, board.y, LineWidth, board.height});
+    openings.push_back({board.x, start.y, board.width, LineWidth});
+  }
+}
 }  // namespace
 
 std::vector<base::Rect> HintVeil::FindOpenings() const {
   std::vector<base::Rect> openings;
   for (const auto& openingNode : _openingNodes)
     if (openingNode) openings.push_back(openingNode->BoundsIn(node()));
+  AddBoldLines(openings, node().LocalRect());
   return openings;
 }
 
@@ -42,33 +57,33 @@ bool HintVeil::IsOpen(base::Vec2 point) const {
                              [&](const base::Rect& opening) { return opening.Contains(point); });
 }
 
-// Draws the dark area as a grid of rectangles and leaves out those inside an opening.
+// Draws the pale area as a grid of rectangles and leaves out those inside an opening.
 void HintVeil::BuildMesh(engine::Mesh& mesh) {
   _drawnOpenings = FindOpenings();
   const GridLines lines = FindGridLines(node().LocalRect(), _drawnOpenings);
   for (std::size_t row = 0; row + 1 < lines.y.size(); ++row)
-    if (lines.y[row] < lines.y[row + 1]) AddDarkRow(mesh, lines.x, lines.y[row], lines.y[row + 1]);
+    if (lines.y[row] < lines.y[row + 1]) AddPaleRow(mesh, lines.x, lines.y[row], lines.y[row + 1]);
 }
 
 // Merges neighbouring rectangles, so that there are no visible gaps between them.
-void HintVeil::AddDarkRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
+void HintVeil::AddPaleRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
                           float top) const {
   const float height = top - bottom;
-  const auto addDarkRectangle = [&](float left, float right) {
+  const auto addPaleRectangle = [&](float left, float right) {
     constexpr base::Rect WholePicture{0, 0, 1, 1};
     if (left < right) mesh.AddQuad({left, bottom, right - left, height}, WholePicture, GetColour());
   };
-  float darkStart = columns.front();
+  float paleStart = columns.front();
   for (std::size_t column = 0; column + 1 < columns.size(); ++column) {
     const float left = columns[column];
     const float right = columns[column + 1];
     const base::Vec2 centre{(left + right) / 2, bottom + height / 2};
     const bool isInOpening = left != right && IsOpen(centre);
     if (!isInOpening) continue;
-    addDarkRectangle(darkStart, left);
-    darkStart = right;
+    addPaleRectangle(paleStart, left);
+    paleStart = right;
   }
-  addDarkRectangle(darkStart, columns.back());
+  addPaleRectangle(paleStart, columns.back());
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
-// A dark overlay with rectangular openings for the parts of the screen that a hint explains. Each opening
-// follows a node.
+// A half-transparent overlay that makes the digits of a board pale, but not its bold lines. It has
+// rectangular openings for the cells that a hint explains. Each opening follows a node. The overlay must
+// cover the board.
 #pragma once
 
 #include <vector>
@@ -20,7 +21,7 @@ class HintVeil final : public engine::Graphic {
  private:
   std::vector<base::Rect> FindOpenings() const;
   bool IsOpen(base::Vec2 point) const;
-  void AddDarkRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom, float top) const;
+  void AddPaleRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom, float top) const;
 
   std::vector<base::Ref<engine::Node>> _openingNodes;
   std::vector<base::Rect> _drawnOpenings;

@@ -186,7 +186,10 @@ void SmartHintController::ShowStep(int index, PageDirection direction) {
   const auto format = [colours](const HintText& text) {
     return FormatHintText(*ui::LocalizationController::Instance(), text, colours);
   };
-  view.ConfigureStep(format(_explanation.TextCaption), format(step.TextMessage), step.Highlights, direction);
+  const std::optional<CellPosition> solvedCell =
+      _explanation.Effect == HintEffect::PlaceDigit ? std::optional(_explanation.Cell) : std::nullopt;
+  view.ConfigureStep(format(_explanation.TextCaption), format(step.TextMessage), step.Highlights, solvedCell,
+                     direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
 }
 

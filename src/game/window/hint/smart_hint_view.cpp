@@ -48,18 +48,16 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int stepCount, boo
   _panelPosition = _panel->node().Position();
   _panel->SetInteractable(!isAnimated);
   _panel->SetAlpha(1);
-  constexpr HintColour OverlayColour = HintColour::None;
-  _highlights.Overlay().SetAlpha(_highlights.ColourOf(OverlayColour).a);
+  _highlights.Overlay().SetAlpha(1);
   if (isAnimated) AnimatePanelIn();
 }
 
 void SmartHintView::AnimatePanelIn() {
-  const float overlayAlpha = _highlights.Overlay().Alpha();
   _highlights.Overlay().SetAlpha(0);
   _panel->SetAlpha(0);
   _panel->node().SetY(_panelPosition.y - PanelSlideDistance);
   _panelAnimation = engine::MakeSequence(*this);
-  _panelAnimation.Append(engine::FadeTo(_highlights.Overlay(), overlayAlpha, OverlayShowDuration));
+  _panelAnimation.Append(engine::FadeTo(_highlights.Overlay(), 1, OverlayShowDuration));
   _panelAnimation.Append(engine::FadeTo(*_panel, 1, HintHighlights::StepDuration));
   _panelAnimation.Join(
       engine::MoveTo(_panel->node(), _panelPosition, HintHighlights::StepDuration).SetEase(Ease::OutExpo));
@@ -72,11 +70,12 @@ void SmartHintView::AnimatePanelIn() {
 }
 
 void SmartHintView::ConfigureStep(const std::string& caption, const std::string& message,
-                                  const std::vector<ZoneHighlight>& highlights, PageDirection direction) {
+                                  const std::vector<ZoneHighlight>& highlights,
+                                  std::optional<CellPosition> solvedCell, PageDirection direction) {
   Clear();
   _caption->SetText(caption);
   _message->SetText(message);
-  for (const ZoneHighlight& highlight : highlights) _highlights.ActivateHighlight(highlight);
+  _highlights.Show(highlights, solvedCell);
   if (direction != PageDirection::None) SlideMessageIn(direction);
 }
 
@@ -128,15 +127,15 @@ void SmartHintView::AnimateHide(std::function<void()> onFinish) {
 void SmartHintView::FitGameView(const IBoardViewHighlightable& cells) {
   constexpr int UpperLeft = 1;
   constexpr int LowerRight = 3;
-  engine::Node& field = _highlights.Field();
+  engine::Node& highlightedBoard = _highlights.Board();
   const engine::Node& firstCell = cells.GetCellTransform({0, 0});
   const engine::Node& lastCell = cells.GetCellTransform({GridSize - 1, GridSize - 1});
   const base::Vec2 upperLeft = firstCell.WorldCorners()[UpperLeft];
   const base::Vec2 lowerRight = lastCell.WorldCorners()[LowerRight];
-  const engine::Affine toParent = field.Parent()->WorldTransform().Inverse();
+  const engine::Affine toParent = highlightedBoard.Parent()->WorldTransform().Inverse();
   const base::Rect board = base::Rect::FromCorners(toParent.Apply(upperLeft), toParent.Apply(lowerRight));
-  field.SetLocalPosition(board.Center());
-  field.SetSize(board.Size());
+  highlightedBoard.SetLocalPosition(board.Center());
+  highlightedBoard.SetSize(board.Size());
   PlacePanel(board);
 }
 
@@ -154,9 +153,9 @@ void SmartHintView::PlacePanel(const base::Rect& board) {
 }
 
 void SmartHintView::OnPointerClick(engine::Pointer& pointer) {
-  const engine::Node& field = _highlights.Field();
-  const base::Rect boardArea = field.LocalRect();
-  const base::Vec2 point = engine::ScreenToLocal(field, pointer.pressPosition) - boardArea.Min();
+  const engine::Node& board = _highlights.Board();
+  const base::Rect boardArea = board.LocalRect();
+  const base::Vec2 point = engine::ScreenToLocal(board, pointer.pressPosition) - boardArea.Min();
   const float cellSize = boardArea.width / GridSize;
   const int column = static_cast<int>(std::floor(point.x / cellSize));
   const int row = GridSize - 1 - static_cast<int>(std::floor(point.y / cellSize));

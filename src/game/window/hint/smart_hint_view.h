@@ -34,7 +34,8 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   void Configure(IBoardViewHighlightable& cells, int stepCount, bool isAnimated);
   // With PageDirection::None, the text appears without an animation.
   void ConfigureStep(const std::string& caption, const std::string& message,
-                     const std::vector<ZoneHighlight>& highlights, PageDirection direction);
+                     const std::vector<ZoneHighlight>& highlights, std::optional<CellPosition> solvedCell,
+                     PageDirection direction);
   void ConfigureNav(int index, int count);
   void Clear() { _highlights.Clear(); }
   void KillCurrentStepTweens();

@@ -1,0 +1,67 @@
+#include "game/window/hint/hint_contour.h"
+
+#include <cmath>
+
+#include "engine/scene/fields.h"
+
+namespace game {
+
+using engine::Axis;
+
+void HintContour::Describe(engine::Fields& fields) {
+  Graphic::Describe(fields);
+  fields("width", _width);
+}
+
+void HintContour::AddCell(CellPosition cell) {
+  _cells.set(static_cast<std::size_t>(GridSize * cell.y + cell.x));
+  InvalidateMesh();
+}
+
+void HintContour::Clear() {
+  _cells.reset();
+  InvalidateMesh();
+}
+
+bool HintContour::Contains(int column, int row) const {
+  const bool isOnBoard = column >= 0 && column < GridSize && row >= 0 && row < GridSize;
+  return isOnBoard && _cells.test(static_cast<std::size_t>(GridSize * row + column));
+}
+
+// Returns true if a line of the board's grid separates the area from other cells. `line` is the number of
+// the line, and `cell` the position along the line.
+bool HintContour::IsEdge(Axis direction, int line, int cell) const {
+  return direction == Axis::Horizontal ? Contains(cell, line - 1) != Contains(cell, line)
+                                       : Contains(line - 1, cell) != Contains(line, cell);
+}
+
+void HintContour::BuildMesh(engine::Mesh& mesh) {
+  for (const Axis direction : {Axis::Horizontal, Axis::Vertical})
+    for (int line = 0; line <= GridSize; ++line) AddEdges(mesh, direction, line);
+}
+
+// Adds one stroke for each series of neighbouring edges.
+void HintContour::AddEdges(engine::Mesh& mesh, Axis direction, int line) const {
+  const base::Rect board = node().LocalRect();
+  const float cellSize = board.width / GridSize;
+  const std::uint32_t colour = GetColour().ToRgba8();
+  const float worldWidth = _width * std::abs(node().WorldScale().x);
+  const auto findPoint = [&](float cell) {
+    const float lineOffset = static_cast<float>(line) * cellSize;
+    const float cellOffset = cell * cellSize;
+    return direction == Axis::Horizontal ? base::Vec2{board.x + cellOffset, board.Max().y - lineOffset}
+                                         : base::Vec2{board.x + lineOffset, board.Max().y - cellOffset};
+  };
+  int start = 0;
+  for (int cell = 0; cell <= GridSize; ++cell) {
+    if (cell < GridSize && IsEdge(direction, line, cell)) continue;
+    // Extend both ends by half the width, so that the strokes form closed corners.
+    const float extension = _width / 2 / cellSize;
+    if (start < cell)
+      mesh.strokes.push_back({findPoint(static_cast<float>(start) - extension),
+                              findPoint(static_cast<float>(cell) + extension), worldWidth, colour, colour});
+    start = cell + 1;
+  }
+}
+
+}  // namespace game

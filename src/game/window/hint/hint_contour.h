@@ -1,0 +1,30 @@
+// Outlines an area of the board. The area can have any shape, for example a row and a column that cross. The
+// node must cover the board.
+#pragma once
+
+#include <bitset>
+
+#include "engine/draw/graphic.h"
+#include "engine/scene/node.h"
+#include "game/hints/grid.h"
+
+namespace game {
+
+class HintContour final : public engine::Graphic {
+ public:
+  void Describe(engine::Fields& fields) override;  // Fields: width
+  void BuildMesh(engine::Mesh& mesh) override;
+
+  void AddCell(CellPosition cell);
+  void Clear();
+
+ private:
+  bool Contains(int column, int row) const;
+  bool IsEdge(engine::Axis direction, int line, int cell) const;
+  void AddEdges(engine::Mesh& mesh, engine::Axis direction, int line) const;
+
+  std::bitset<GridCells> _cells;
+  float _width = 1;
+};
+
+}  // namespace game
