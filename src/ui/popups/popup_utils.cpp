@@ -30,7 +30,7 @@ VardPopupData PopupUtils::GetServiceAlert(ServiceAlert alert, Action onOk, Actio
   const bool isOffline = alert == ServiceAlert::NoInternet;
   VardPopupData data{.TitleKey = std::string(texts.title),
                      .TextKey = std::string(texts.text),
-                     .Picture = isOffline ? "illustrations/offline" : "popups/something_wrong",
+                     .Picture = isOffline ? "popups/offline" : "popups/something_wrong",
                      .ScreenId = std::string(texts.screenId),
                      .Button1Data = {std::string(Keys::AlertButtonKey), std::move(onOk)}};
   if (alert == ServiceAlert::SomethingWrong)

@@ -28,7 +28,8 @@ struct ColorsData {
   struct PopupsColors {
     Colour ResumeButtonColor, ContentBackgroundColor, SeparatorColor, BackgroundColor, PressedColor,
         HeaderColor, DescriptionColor, BrightnessSectionImagesColor, PopoverImageColor, PopoverTextColor,
-        PopoverShadowColor, HintPopoverColor, HintPopoverTextColor, SmartHintMessageTextColor, HighlightColor;
+        PopoverShadowColor, HintPopoverColor, HintPopoverTextColor, SmartHintMessageTextColor, HighlightColor,
+        Scrim, Shadow;
   };
 
   // --- the board

@@ -12,7 +12,7 @@ DailyChallengeVardPopupData MakeFailurePopup(const std::string& keyPrefix, std::
   const bool isOffline = reason == PopupReason::no_internet;
   return {{.TitleKey = keyPrefix + "_title",
            .TextKey = keyPrefix + "_text",
-           .Picture = isOffline ? "illustrations/offline" : "popups/something_wrong",
+           .Picture = isOffline ? "popups/offline" : "popups/something_wrong",
            .ScreenId = std::move(screenId),
            .Button1Data = {"dc_tutorial_ok", {}}},
           reason};

@@ -38,13 +38,12 @@ void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, c
     controller.RequestClickSound();
     windows.Back();
   };
-  ui::VardPopupData popupData{
-      .TitleKey = alert.title,
-      .TextKey = alert.text,
-      .Picture = alert.offersHelp ? "popups/something_wrong" : "illustrations/offline",
-      .ScreenId = alert.screenId,
-      .Button1Data = {"tournaments_ok", close},
-      .SortingOrder = controller.Settings().PopUpOrder()};
+  ui::VardPopupData popupData{.TitleKey = alert.title,
+                              .TextKey = alert.text,
+                              .Picture = alert.offersHelp ? "popups/something_wrong" : "popups/offline",
+                              .ScreenId = alert.screenId,
+                              .Button1Data = {"tournaments_ok", close},
+                              .SortingOrder = controller.Settings().PopUpOrder()};
   if (alert.offersHelp)
     popupData.Button2Data = {"tournaments_smth_wrong_popup_button",
                              [&zendesk = controller.Data().Zendesk, close] {
