@@ -1,6 +1,7 @@
 #include "features/awards/screens/award_cells.h"
 
 #include "features/awards/awards_analytics.h"
+#include "features/awards/rules/award_time.h"
 #include "ui/effects/shimmer.h"
 
 namespace awards {
@@ -57,29 +58,38 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
+  constexpr float almostGrey = 0.75f;
+  _greyMaterial->Set("amount", almostGrey);
   Listen(_button->Clicked, [this] { OnAwardClick(); });
 }
 
 void ChallengeCellView::OnFieldsChanged() {
-  if (_awardId != 0) _picture->GetImage().SetColour(_isCompleted ? base::Colour::White() : _lockedColour);
+  if (_awardId != 0) _picture->GetImage().SetColour(_isPale ? _lockedColour : base::Colour::White());
 }
 
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
-  _isCompleted = cup.IsFull();
-  _completedMark->SetActive(_isCompleted);
-  _progressBar->SetActive(!_isCompleted);
-  _status->node().SetPosition(_isCompleted ? _anchoredPosDone : _anchoredPosInProgress);
+  const bool isCompleted = cup.IsFull();
+  _completedMark->SetActive(isCompleted);
+  _progressBar->SetActive(!isCompleted);
+  _status->node().SetPosition(isCompleted ? _anchoredPosDone : _anchoredPosInProgress);
   float progress = 0;
   if (cup.RequiredValue != 0)
     progress = static_cast<float>(cup.CurrentValue) / static_cast<float>(cup.RequiredValue);
   ShowProgress(progress);
 
+  const base::DateTime today = ToDateTimeFromUnix(UnixTimeNow());
+  const bool isCurrentMonth = _gallery->GetYearParam(cup.AwardId) == today.Year() &&
+                              _gallery->GetMonthParam(cup.AwardId) == today.Month();
+  _isPale = !isCompleted && !isCurrentMonth;
+  const bool isGrey = _isPale && cup.CurrentValue == 0;
+  _picture->GetImage().SetMaterial(isGrey ? _greyMaterial : nullptr);
+
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = _gallery->GetMonthParam(cup.AwardId);
   const std::string monthName = _gallery->Texts().GetMonthLocalized(month, isFullName, withArabicFix);
   const std::string status =
-      _isCompleted ? _gallery->Texts().GetDcCompleted()
-                   : _gallery->Texts().GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue);
+      isCompleted ? _gallery->Texts().GetDcCompleted()
+                  : _gallery->Texts().GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue);
   Show(cup, monthName, status);
   OnFieldsChanged();
 }

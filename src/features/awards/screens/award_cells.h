@@ -1,6 +1,7 @@
 // A cell with one award in the gallery. Shows a placeholder until the award's picture is available.
 #pragma once
 
+#include "engine/draw/material.h"
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
 #include "features/awards/screens/awards_gallery.h"
@@ -31,8 +32,9 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup for one month of daily challenges. Until it is complete, it is pale and has a progress bar. Tapping
-// it opens the month in the calendar.
+// The cup for one month of daily challenges. Until it is complete, it has a progress bar. Incomplete cups of
+// past months are pale, and grey if the player won no challenge in that month. Tapping a cup opens its month
+// in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
   // Fields, in addition to those of the base class: button, mark, bar, line, minimalLine, lockedColour, and
@@ -54,7 +56,9 @@ class ChallengeCellView final : public AwardCell {
   base::Colour _lockedColour;
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
-  bool _isCompleted = false;
+  bool _isPale = false;
+  const std::shared_ptr<engine::Material> _greyMaterial =
+      std::make_shared<engine::Material>(engine::Material::Shader::Grey);
 };
 
 class EventCellView final : public AwardCell {

@@ -8,8 +8,8 @@ namespace awards {
 
 namespace {
 constexpr float YearHeight = 26;
-constexpr float AwardsHeight = 172;
-constexpr float AwardsHeightOnTablets = 215;
+constexpr float AwardsHeight = 188;
+constexpr float AwardsHeightOnTablets = 211;
 constexpr float NoticeMargin = 72;          // in the panel on tablets: space above and below the notice
 constexpr float NoticeTopFraction = 0.42f;  // without the panel: fraction of the free height above the notice
 
