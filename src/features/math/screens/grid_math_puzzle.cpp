@@ -14,6 +14,7 @@ using Appearance = CellMathPuzzle::Appearance;
 
 namespace {
 constexpr float CellGap = 1;
+constexpr float PathShadowHeight = 0.12f;  // as a fraction of a cell's side
 constexpr float SnapDistanceOnPhone = 35;
 constexpr float SnapDistanceOnTablet = 55;
 
@@ -74,9 +75,8 @@ void GridMathPuzzle::CreateCells() {
   _content = _field->AddChild("Content");
   _cells.assign(_model.CellCount(), nullptr);
   // In the order in which they are drawn: all shadows, then all paths, then the cells.
-  constexpr float ShadowOffset = -0.12f;
   _paths.clear();
-  CreatePaths(_parts.pathShadowTemplate, ShadowOffset);
+  CreatePaths(_parts.pathShadowTemplate, -PathShadowHeight);
   CreatePaths(_parts.pathTemplate, 0);
   int holeCount = 0;
   for (int index = 0; index < _model.CellCount(); ++index) {
@@ -193,10 +193,11 @@ void GridMathPuzzle::PlantMeadow() {
   const base::Vec2 bannerCorner{screen.Max().x, screen.y + _bannerHeight};
   covered.push_back({screen.Min() - origin, bannerCorner - origin});
   const float reach = _layout.CellSide * (0.5f + PathMargin);
+  const float reachDown = reach + _layout.CellSide * PathShadowHeight;
   for (int index = 0; index < _model.CellCount(); ++index) {
     if (!_cells[index]) continue;
     const base::Vec2 centre = _layout.FieldCentre + _layout.Cells[index] - origin;
-    covered.push_back({centre - base::Vec2{reach, reach}, centre + base::Vec2{reach, reach}});
+    covered.push_back({centre - base::Vec2{reach, reachDown}, centre + base::Vec2{reach, reach}});
   }
   _parts.meadow->Plant(std::move(covered), _layout.CellSide);
 }

@@ -13,12 +13,14 @@ namespace {
 struct Row {
   int count;          // how many plants the row shows
   float top, height;  // as fractions of the picture's height
-  float side;         // of a plant, in cells
+  base::Vec2 size;    // of a plant, in cells
 };
-constexpr float PictureHeight = 208;
-constexpr Row Animals{.count = 4, .top = 0, .height = 112 / PictureHeight, .side = 3.5f};
-constexpr Row LargePlants{.count = 7, .top = 112 / PictureHeight, .height = 64 / PictureHeight, .side = 2};
-constexpr Row SmallPlants{.count = 14, .top = 176 / PictureHeight, .height = 32 / PictureHeight, .side = 1};
+constexpr float PictureHeight = 180;
+constexpr Row Animals{.count = 4, .top = 0, .height = 84 / PictureHeight, .size = {3.5f, 2.625f}};
+constexpr Row LargePlants{
+    .count = 7, .top = 84 / PictureHeight, .height = 64 / PictureHeight, .size = {2, 2}};
+constexpr Row SmallPlants{
+    .count = 14, .top = 148 / PictureHeight, .height = 32 / PictureHeight, .size = {1, 1}};
 
 base::Rect GetPartOfPicture(const Row& row, int plant) {
   const float width = 1 / static_cast<float>(row.count);
@@ -43,7 +45,7 @@ struct Group {
 constexpr int Unlimited = std::numeric_limits<int>::max();
 constexpr Group Groups[] = {
     {.places = OneAnimal, .size = {3.8f, 2.9f}, .distance = 2, .maxCount = 1},
-    {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 2.5f, .maxCount = Unlimited},
+    {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 3.5f, .maxCount = Unlimited},
     {.places = OnePlant, .size = {1, 1}, .distance = 2, .maxCount = Unlimited}};
 }  // namespace
 
@@ -76,8 +78,9 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
       if (std::ranges::any_of(covered, overlapsGroup)) continue;
       for (const auto& [row, cornerInGroup] : group.places) {
         const base::Vec2 plantCorner = corner + cornerInGroup * _cellSide;
-        const float side = row.side * _cellSide;
-        mesh.AddQuad({plantCorner.x, plantCorner.y, side, side}, GetPartOfPicture(row, plant), GetColour());
+        const base::Vec2 plantSize = row.size * _cellSide;
+        mesh.AddQuad({plantCorner.x, plantCorner.y, plantSize.x, plantSize.y}, GetPartOfPicture(row, plant),
+                     GetColour());
         ++plant;
       }
       covered.push_back({bounds.low - distance, bounds.high + distance});
