@@ -68,7 +68,7 @@ struct Palette {
       GameBoardTextColor, AdWarningLoaderColor, TimerBackground, TimerShadow, MeWindowStatisticsTabletBlock,
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
-  Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuFlowers;
+  Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuMeadowShade, MenuFlowers;
 
   // Some themes show the cages of a killer board in several colours. Each cage then uses one of these groups
   // of colours. The groups are numbered from 1.

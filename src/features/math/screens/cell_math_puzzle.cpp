@@ -75,6 +75,13 @@ base::Colour CellMathPuzzle::GetBackColour() const {
   return _appearance == Appearance::InBank ? _colours.tile : _colours.cell;
 }
 
+// Raised cells are made of wood. Those in the bank have a darker edge, because they lie on wood, too.
+base::Colour CellMathPuzzle::GetEdgeShade() const {
+  if (_appearance == Appearance::Hole) return {0.79f, 0.8f, 0.84f};
+  return _appearance == Appearance::InBank ? base::Colour{0.8f, 0.67f, 0.47f}
+                                           : base::Colour{0.864f, 0.797f, 0.646f};
+}
+
 base::Colour CellMathPuzzle::GetTextColour() const {
   if (_correct == Correctness::Wrong) return _colours.wrongText;
   return IsGiven() ? _colours.givenText : _colours.ownText;
@@ -82,20 +89,20 @@ base::Colour CellMathPuzzle::GetTextColour() const {
 
 void CellMathPuzzle::UpdateColours(bool isAnimated) {
   constexpr float Duration = 0.3f;
-  constexpr base::Colour EdgeShade{0.79f, 0.8f, 0.84f};
   if (!_face) return;
   const base::Colour backColour = GetBackColour();
+  const base::Colour edgeColour = backColour * GetEdgeShade();
   const base::Colour textColour = GetTextColour();
   _colourAnimation.Kill();
   if (!isAnimated) {
     _face->SetColour(backColour);
-    _edge->SetColour(backColour * EdgeShade);
+    _edge->SetColour(edgeColour);
     _text->SetColour(textColour);
     return;
   }
   _colourAnimation = engine::MakeSequence(*this);
   _colourAnimation.Append(engine::ColourTo(*_face, backColour, Duration))
-      .Join(engine::ColourTo(*_edge, backColour * EdgeShade, Duration))
+      .Join(engine::ColourTo(*_edge, edgeColour, Duration))
       .Join(engine::ColourTo(*_text, textColour, Duration));
 }
 

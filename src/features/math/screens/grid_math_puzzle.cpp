@@ -14,6 +14,7 @@ using Appearance = CellMathPuzzle::Appearance;
 
 namespace {
 constexpr float CellGap = 1;
+constexpr float PathShadowHeight = 0.12f;  // as a fraction of a cell's side
 constexpr float SnapDistanceOnPhone = 35;
 constexpr float SnapDistanceOnTablet = 55;
 
@@ -31,6 +32,7 @@ void GridMathPuzzle::Describe(engine::Fields& fields) {
   fields("tiles", _parts.tileParent);
   fields("marker", _parts.marker);
   fields("path", _parts.pathTemplate);
+  fields("pathShadow", _parts.pathShadowTemplate);
   fields("cell", _parts.cellTemplate);
   fields("tile", _parts.tileTemplate);
   fields("slot", _parts.slotTemplate);
@@ -48,18 +50,18 @@ void GridMathPuzzle::SetupGridData(game::GridText text, std::span<const std::int
   OnFieldChanged.Invoke();
 }
 
-void GridMathPuzzle::CreatePaths() {
-  _paths.clear();
-  const auto createPathsInLines = [this](int cellStep, int lineStep) {
+void GridMathPuzzle::CreatePaths(engine::Template& view, float offset) {
+  const auto createPathsInLines = [&, this](int cellStep, int lineStep) {
     for (int line = 0; line < _model.Size(); ++line) {
       int length = 0;
       for (int place = 0; place <= _model.Size(); ++place) {
         const int index = line * lineStep + place * cellStep;
         const bool isUsed = place < _model.Size() && _model.TypeOf(index) != CellType::Undefined;
         if (!isUsed && length > 1)
-          _paths.push_back({.View = _parts.pathTemplate.Make<engine::Image>(*_content),
+          _paths.push_back({.View = view.Make<engine::Image>(*_content),
                             .First = index - length * cellStep,
-                            .Last = index - cellStep});
+                            .Last = index - cellStep,
+                            .Offset = offset});
         length = isUsed ? length + 1 : 0;
       }
     }
@@ -72,7 +74,10 @@ void GridMathPuzzle::CreateCells() {
   if (_content) _content->Destroy();
   _content = _field->AddChild("Content");
   _cells.assign(_model.CellCount(), nullptr);
-  CreatePaths();  // before the cells, so that they are drawn above the paths
+  // In the order in which they are drawn: all shadows, then all paths, then the cells.
+  _paths.clear();
+  CreatePaths(_parts.pathShadowTemplate, -PathShadowHeight);
+  CreatePaths(_parts.pathTemplate, 0);
   int holeCount = 0;
   for (int index = 0; index < _model.CellCount(); ++index) {
     const CellType type = _model.TypeOf(index);
@@ -169,7 +174,7 @@ void GridMathPuzzle::UpdateLayout() {
     const base::Vec2 first = _layout.Cells[path.First], last = _layout.Cells[path.Last];
     const float width = _layout.CellSide + 2 * pathMargin;
     path.View->node().SetSize({last.x - first.x + width, first.y - last.y + width});
-    path.View->node().SetPosition((first + last) / 2);
+    path.View->node().SetPosition((first + last) / 2 + base::Vec2{0, path.Offset * _layout.CellSide});
     path.View->SetRadius(_layout.CellSide * CellMathPuzzle::CornerRadius + pathMargin);
   }
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
@@ -184,11 +189,15 @@ void GridMathPuzzle::UpdateLayout() {
 void GridMathPuzzle::PlantMeadow() {
   const base::Vec2 origin = _parts.meadow->node().LocalPosition();
   std::vector<base::Bounds> covered{{_layout.Tray.Min() - origin, _layout.Tray.Max() - origin}};
+  const base::Rect screen = node().LocalRect();
+  const base::Vec2 bannerCorner{screen.Max().x, screen.y + _bannerHeight};
+  covered.push_back({screen.Min() - origin, bannerCorner - origin});
   const float reach = _layout.CellSide * (0.5f + PathMargin);
+  const float reachDown = reach + _layout.CellSide * PathShadowHeight;
   for (int index = 0; index < _model.CellCount(); ++index) {
     if (!_cells[index]) continue;
     const base::Vec2 centre = _layout.FieldCentre + _layout.Cells[index] - origin;
-    covered.push_back({centre - base::Vec2{reach, reach}, centre + base::Vec2{reach, reach}});
+    covered.push_back({centre - base::Vec2{reach, reachDown}, centre + base::Vec2{reach, reach}});
   }
   _parts.meadow->Plant(std::move(covered), _layout.CellSide);
 }

@@ -12,7 +12,7 @@ namespace math {
 class GridMathPuzzle final : public engine::Component {
  public:
   // Fields: meadow, field, tray, slots, tiles, marker
-  //   path, cell, tile, slot: templates
+  //   path, pathShadow, cell, tile, slot: templates
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { RefreshGridLayout(); }
 
@@ -37,7 +37,7 @@ class GridMathPuzzle final : public engine::Component {
  private:
   static constexpr int None = game::EquationGrid::None;
 
-  void CreatePaths();
+  void CreatePaths(engine::Template& view, float offset);
   void CreateCells();
   void CreateTiles();
   void DestroyTiles();
@@ -64,7 +64,7 @@ class GridMathPuzzle final : public engine::Component {
     base::Ref<Meadow> meadow;
     base::Ref<engine::Node> tray, slotParent, tileParent;
     base::Ref<engine::Image> marker;
-    engine::Template pathTemplate, cellTemplate, tileTemplate, slotTemplate;
+    engine::Template pathTemplate, pathShadowTemplate, cellTemplate, tileTemplate, slotTemplate;
   } _parts;
   base::Ref<engine::Node> _field;
   base::Ref<engine::Node> _content;  // the parent of all cells
@@ -74,8 +74,9 @@ class GridMathPuzzle final : public engine::Component {
   struct Path {
     base::Ref<engine::Image> View;
     int First = 0, Last = 0;  // the indices of the cells at both ends
+    float Offset = 0;  // how much higher the path is drawn than its cells, as a fraction of a cell's side
   };
-  std::vector<Path> _paths;  // the ground around each row and column of connected cells
+  std::vector<Path> _paths;  // the ground around each row and column of connected cells, and its shadows
   struct Tile {
     base::Ref<GridMathPuzzleClue> View;
     base::Ref<engine::Node> Slot;  // the tile's place in the bank

@@ -9,6 +9,7 @@ namespace math {
 namespace {
 constexpr int MinColumns = 11;  // smaller grids use the same cell size as a grid with 11 columns
 constexpr float HeaderHeight = 48;
+constexpr float HillsHeight = 8;          // of the part of the hills that is below the header
 constexpr float GapBetweenTiles = 0.16f;  // as a fraction of a tile's side
 constexpr float TrayPadding = 14;
 
@@ -88,7 +89,7 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
   const Bank bank = FitBank({bankWidth, bankHeight}, tileCount, maxTileSide);
   const float middleX = screen.SafeSize.x / 2;
   const float trayTop = trayBottom - bank.Size().y - 2 * TrayPadding;
-  MathLayout layout = CreateLayout({middleX, (HeaderHeight + trayTop) / 2}, gridSide, bank,
+  MathLayout layout = CreateLayout({middleX, (HeaderHeight + HillsHeight + trayTop) / 2}, gridSide, bank,
                                    {middleX, (trayTop + trayBottom) / 2 + BankOffset}, tileCount);
   layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + HeightBehindEdge};
   return layout;
@@ -110,12 +111,12 @@ MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
 // last columns of the field are empty.
 MathLayout CalculateLandscapeLayout(const MathScreen& screen, float usedFractionOfWidth, int tileCount) {
   constexpr float MaxSide = 595, MaxFractionOfHeight = 0.94f, HeaderAndBanner = 44 + 95 + 5;
-  constexpr float MinMargin = 32, GapBesideGrid = 40, MaxTileSide = 76;
+  constexpr float MinMargin = 32, GapBesideGrid = 40, MaxTileSide = 76, Padding = 20;
   const base::Vec2 safeSize = screen.SafeSize;
   const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
-  const float bankWidth = safeSize.x - side - 2 * MinMargin - GapBesideGrid - 2 * TrayPadding;
-  const Bank bank = FitBank({bankWidth, side - 2 * TrayPadding}, tileCount, MaxTileSide);
-  const base::Vec2 traySize = bank.Size() + base::Vec2{2 * TrayPadding, 2 * TrayPadding};
+  const float bankWidth = safeSize.x - side - 2 * MinMargin - GapBesideGrid - 2 * Padding;
+  const Bank bank = FitBank({bankWidth, side - 2 * Padding}, tileCount, MaxTileSide);
+  const base::Vec2 traySize = bank.Size() + base::Vec2{2 * Padding, 2 * Padding};
   const float gridWidth = side * usedFractionOfWidth;
   const float margin = (safeSize.x - gridWidth - GapBesideGrid - traySize.x) / 2;
   const float middleY = (HeaderHeight + safeSize.y - screen.BannerHeight) / 2;

@@ -1,6 +1,7 @@
 #include "features/math/screens/meadow.h"
 
 #include <algorithm>
+#include <limits>
 #include <span>
 
 #include "base/random.h"
@@ -12,10 +13,14 @@ namespace {
 struct Row {
   int count;          // how many plants the row shows
   float top, height;  // as fractions of the picture's height
-  float side;         // of a plant, in cells
+  base::Vec2 size;    // of a plant, in cells
 };
-constexpr Row LargePlants{.count = 7, .top = 0, .height = 2 / 3.0f, .side = 2};
-constexpr Row SmallPlants{.count = 14, .top = 2 / 3.0f, .height = 1 / 3.0f, .side = 1};
+constexpr float PictureHeight = 180;
+constexpr Row Animals{.count = 4, .top = 0, .height = 84 / PictureHeight, .size = {3.5f, 2.625f}};
+constexpr Row LargePlants{
+    .count = 7, .top = 84 / PictureHeight, .height = 64 / PictureHeight, .size = {2, 2}};
+constexpr Row SmallPlants{
+    .count = 14, .top = 148 / PictureHeight, .height = 32 / PictureHeight, .size = {1, 1}};
 
 base::Rect GetPartOfPicture(const Row& row, int plant) {
   const float width = 1 / static_cast<float>(row.count);
@@ -27,21 +32,21 @@ struct Place {
   Row row;
   base::Vec2 corner;  // the plant's lower left corner, in cells from that of the group
 };
-constexpr Place FourPlants[] = {{LargePlants, {1.2f, 0.9f}},
-                                {LargePlants, {0, 0.4f}},
-                                {LargePlants, {2.2f, 0.2f}},
-                                {SmallPlants, {1.4f, 0}}};
+constexpr Place OneAnimal[] = {{Animals, {0.15f, 0.2f}}};
 constexpr Place TwoPlants[] = {{LargePlants, {0, 0.2f}}, {SmallPlants, {1.5f, 0}}};
-constexpr Place OnePlant[] = {{LargePlants, {0, 0}}};
+constexpr Place OnePlant[] = {{SmallPlants, {0, 0}}};
 
 struct Group {
   std::span<const Place> places;  // from back to front
   base::Vec2 size;                // in cells
   float distance;                 // to the next group, in cells
+  int maxCount;
 };
-constexpr Group Groups[] = {{.places = FourPlants, .size = {4.2f, 2.9f}, .distance = 2.5f},
-                            {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 2},
-                            {.places = OnePlant, .size = {2, 2}, .distance = 1.5f}};
+constexpr int Unlimited = std::numeric_limits<int>::max();
+constexpr Group Groups[] = {
+    {.places = OneAnimal, .size = {3.8f, 2.9f}, .distance = 2, .maxCount = 1},
+    {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 3.5f, .maxCount = Unlimited},
+    {.places = OnePlant, .size = {1, 1}, .distance = 2, .maxCount = Unlimited}};
 }  // namespace
 
 void Meadow::Plant(std::vector<base::Bounds> covered, float cellSide) {
@@ -59,12 +64,13 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
   std::vector<base::Bounds> covered = _covered;
   const base::Rect area = node().LocalRect();
   const int tries = static_cast<int>(area.width * area.height / (_cellSide * _cellSide) * TriesPerCell);
-  int plant = 0;
+  int plant = static_cast<int>(_covered.size());  // so that levels have different animals and plants
   for (const Group& group : Groups) {
     const base::Vec2 size = group.size * _cellSide;
     const base::Vec2 distance = base::Vec2{group.distance, group.distance} * _cellSide;
     // Try random places, and skip those that aren't free.
-    for (int i = 0; i < tries; ++i) {
+    int count = 0;
+    for (int i = 0; i < tries && count < group.maxCount; ++i) {
       const base::Vec2 corner{random.Range(area.x, area.Max().x - size.x),
                               random.Range(area.y, area.Max().y - size.y)};
       const base::Bounds bounds{corner, corner + size};
@@ -72,11 +78,13 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
       if (std::ranges::any_of(covered, overlapsGroup)) continue;
       for (const auto& [row, cornerInGroup] : group.places) {
         const base::Vec2 plantCorner = corner + cornerInGroup * _cellSide;
-        const float side = row.side * _cellSide;
-        mesh.AddQuad({plantCorner.x, plantCorner.y, side, side}, GetPartOfPicture(row, plant), GetColour());
+        const base::Vec2 plantSize = row.size * _cellSide;
+        mesh.AddQuad({plantCorner.x, plantCorner.y, plantSize.x, plantSize.y}, GetPartOfPicture(row, plant),
+                     GetColour());
         ++plant;
       }
       covered.push_back({bounds.low - distance, bounds.high + distance});
+      ++count;
     }
   }
 }

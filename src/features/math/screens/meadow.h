@@ -1,7 +1,7 @@
-// The plants on the ground of the math puzzle. They grow in groups, and only where nothing covers
-// the ground.
+// The plants on the ground of the math puzzle, and an animal between them. They are only where nothing
+// covers the ground.
 //
-// The picture has two rows: seven large plants, and below them fourteen plants that are half as large.
+// The picture has three rows: four animals, seven large plants, and fourteen plants that are half as large.
 #pragma once
 
 #include <vector>
@@ -13,7 +13,7 @@ namespace math {
 class Meadow final : public engine::Image {
  public:
   // `covered` contains the areas without plants, relative to this node's pivot. The largest plants are as
-  // wide as two cells.
+  // wide as two cells, and an animal needs almost four.
   void Plant(std::vector<base::Bounds> covered, float cellSide);
   void BuildMesh(engine::Mesh& mesh) override;
 

@@ -29,6 +29,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields
   fields("button", _button);
   fields("group", _group);
   fields("number", _number);
+  fields("missed", _missedMark);
   fields("ring", _ringTemplate);
 }
 
@@ -77,6 +78,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
     _ring->node().SetActive(isStarted);
     UpdateRing();
   }
+  _missedMark->SetActive(!isSolved && !isStarted && !_isLocked && !IsSelected());
   _number->node().SetActive(!isSolved);
   _number->SetColour(NumberColour());
   ShowSolvedMark(isSolved);

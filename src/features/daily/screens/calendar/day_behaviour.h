@@ -27,7 +27,7 @@ struct DailyChallengeCalendarDayColorConfig {
 
 class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: button, group, number, ring (a template)
+  void Describe(engine::Fields& fields) override;  // Fields: button, group, number, missed, ring (a template)
 
   // Also deselects the day.
   void SetData(const DailyChallengeCalendarDayData& data, base::DateTime today,
@@ -55,6 +55,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<ui::LocalizedText> _number;
+  base::Ref<engine::Node> _missedMark;
   engine::Template _ringTemplate;
 
   DailyChallengeCalendarDayData _data;
