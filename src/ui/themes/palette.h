@@ -68,6 +68,8 @@ struct Palette {
       GameBoardTextColor, AdWarningLoaderColor, TimerBackground, TimerShadow, MeWindowStatisticsTabletBlock,
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
+  // The lower edges of raised tiles, of tiles in the accent colour, and of the chosen digit.
+  Colour RaisedEdge, RaisedAccentEdge, RaisedChosenEdge;
   Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuFlowers;
 
   // Some themes show the cages of a killer board in several colours. Each cage then uses one of these groups

@@ -115,7 +115,7 @@ class PadToolsTest : public PadTest {
 TEST_F(PadToolsTest, ButtonLooksPressedOnlyWhileItCanBeTapped) {
   for (const char* tool : {"undo", "erase", "notes", "hint"}) {
     SCOPED_TRACE(tool);
-    const engine::Image& pressedLook = *Find(tool).Find("press")->Get<engine::Image>();
+    const engine::Image& pressedLook = *Find(tool).FindDeep("press")->Get<engine::Image>();
     Press(Find(tool));
     EXPECT_TRUE(pressedLook.IsEnabled());
     _engine.GetInput().Move(0, PixelsOf(DigitButton(1)));
@@ -220,7 +220,7 @@ TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
   Open(CreateSampleLevel(GameMode::Classic));
   const auto buttonHeight = [&] { return DigitButton(1).Size().y; };
   EXPECT_EQ(buttonHeight(), 80);
-  constexpr float RemainingHeight = 137;
+  constexpr float RemainingHeight = 134;
   _pad->SetSize(engine::Axis::Vertical, RemainingHeight);
   RunFrames(1);
   EXPECT_EQ(buttonHeight(), 50);

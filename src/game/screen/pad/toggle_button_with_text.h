@@ -14,7 +14,9 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   //   badge, text
   //   onKey, offKey                the text keys for both states
   //   onColour, offColour          the colours of the badge
-  //   onTextColour, offTextColour  the colours of the text
+  //   onTextColour, offTextColour  the colours of the text and the icon
+  //   icon, edge
+  //   onEdgeColour, offEdgeColour  the colours of the edge
   void Describe(engine::Fields& fields) override;
 
  protected:
@@ -24,12 +26,16 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
  private:
   base::Ref<engine::Image> _image;
   base::Ref<engine::Text> _text;
+  base::Ref<engine::Image> _icon;
+  base::Ref<engine::Image> _edge;
   std::string _onLocalizationTextKey;
   std::string _offLocalizationTextKey;
   base::Colour _onImageColor;
   base::Colour _offImageColor;
   base::Colour _onTextColor;
   base::Colour _offTextColor;
+  base::Colour _onEdgeColour;
+  base::Colour _offEdgeColour;
 };
 
 }  // namespace game
