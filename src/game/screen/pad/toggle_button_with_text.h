@@ -14,8 +14,9 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   //   badge, text
   //   onKey, offKey                the text keys for both states
   //   onColour, offColour          the colours of the badge
-  //   onTextColour, offTextColour  the colours of the text and the icon
+  //   onTextColour, offTextColour  the colours of the text
   //   icon, edge
+  //   offIconColour                the colour of the icon; if the button is on, the icon looks like the text
   //   onEdgeColour, offEdgeColour  the colours of the edge
   void Describe(engine::Fields& fields) override;
 
@@ -34,6 +35,7 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   base::Colour _offImageColor;
   base::Colour _onTextColor;
   base::Colour _offTextColor;
+  base::Colour _offIconColour;
   base::Colour _onEdgeColour;
   base::Colour _offEdgeColour;
 };
