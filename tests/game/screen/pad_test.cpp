@@ -226,6 +226,23 @@ TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
   EXPECT_EQ(buttonHeight(), 50);
 }
 
+TEST_F(PadTest, GapsAreEqualUnlessATooltipNeedsSpaceAboveTheTools) {
+  Open(CreateSampleLevel(GameMode::Classic));
+  const auto expectGaps = [&](float padHeight, float toolsGap, float otherGaps) {
+    SCOPED_TRACE(padHeight);
+    _pad->SetSize(engine::Axis::Vertical, padHeight);
+    RunFrames(1);
+    const base::Rect pad = _pad->LocalRect();
+    const base::Rect digit = DigitButton(1).BoundsIn(*_pad);
+    const base::Rect tools = Find("tools").BoundsIn(*_pad);
+    EXPECT_NEAR(pad.Max().y - digit.Max().y, otherGaps, 0.1f);
+    EXPECT_NEAR(digit.y - tools.Max().y, toolsGap, 0.1f);
+    EXPECT_NEAR(tools.y - pad.y, otherGaps, 0.1f);
+  };
+  expectGaps(265, 41, 41);
+  expectGaps(172, 26, 9.5f);
+}
+
 TEST_F(PadTest, BannerHeightIsThatOfTheLayoutByDefault) {
   constexpr float UsesLayout = -1, HeightInLayout = 24;
   Open(CreateSampleLevel(GameMode::Classic));
