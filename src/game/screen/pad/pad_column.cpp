@@ -45,11 +45,12 @@ void PadColumn::ArrangeVertically() {
   const float toolsHeight = _tools->Size().y * _tools->Scale().y;
   const float messagesHeight = _messages->Size().y;
   // The height of the digit buttons and all gaps.
-  const float availableHeight = node().Size().y + FindSpaceBelow() - toolsHeight;
+  const float availableHeight = node().Size().y - toolsHeight;
+  const float minGapForMessages = messagesHeight - FindSpaceBelow();
   Gaps minGaps{.Top = std::max(MinGap, _topMargin), .Tools = MinToolsGap, .Bottom = MinGap};
   const bool hasSpaceForMessages =
-      _isCentral && availableHeight >= _minNumbersHeight + minGaps.Top + _preferredGap + messagesHeight;
-  if (hasSpaceForMessages) minGaps.Bottom = messagesHeight;
+      _isCentral && availableHeight >= _minNumbersHeight + minGaps.Top + _preferredGap + minGapForMessages;
+  if (hasSpaceForMessages) minGaps.Bottom = std::max(minGapForMessages, MinGap);
 
   const float preferredGaps =
       std::max(_preferredGap, minGaps.Top) + _preferredGap + std::max(_preferredGap, minGaps.Bottom);
@@ -79,7 +80,7 @@ PadColumn::Gaps PadColumn::DistributeSpace(float space, const Gaps& minGaps) con
   return {.Top = remainingSpace - bottomGap, .Tools = toolsGap, .Bottom = bottomGap};
 }
 
-// Returns how far the tools' lower gap extends into the empty area at the edge of the screen.
+// Returns how far messages may extend into the empty area at the edge of the screen.
 float PadColumn::FindSpaceBelow() const {
   constexpr float MaxSpaceBelow = 14;  // keeps messages away from the system's gesture bar
   const bool isAboveAdvertisement = node().LowerLeftOffset().y > 0;
