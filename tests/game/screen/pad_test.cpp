@@ -53,6 +53,16 @@ TEST_F(PadLookTest, DigitsHaveAnotherColourForNotes) {
   SaveScreenshot("pad_notes");
 }
 
+TEST_F(PadLookTest, IconOfASwitchThatIsOnStaysVisibleInAnotherTheme) {
+  Tap("notes");
+  for (const ui::ThemeState theme : {ui::ThemeState::Black, ui::ThemeState::White}) {
+    _themes.SetTheme(theme);
+    RunFrames(1);
+    EXPECT_EQ(Find("notes").FindDeep("icon")->Get<engine::Image>()->GetColour(),
+              _themes.CurrentThemePalette().Popups.HintPopoverTextColor);
+  }
+}
+
 TEST_F(PadLookTest, OtherDigitsArePaleInFastMode) {
   Tap("fast_mode");
   TapDigit(4);
