@@ -197,7 +197,7 @@ TEST_P(StuckPlayer, SeesAllButtonsWhileABubbleRecommendsHints) {
   for (const std::string& name : nodesToKeepVisible) EXPECT_FALSE(Overlap(bubble, PlaceOf(name))) << name;
   // On short phones with an advertisement, the bubble covers the lower edge of the digit buttons, but not the
   // digits.
-  const float coveredEdge = hasBanner ? 14.5f : 0;
+  const float coveredEdge = hasBanner ? 15.6f : 0;
   for (int digit = 1; digit <= 9; ++digit) {
     base::Rect button = PlaceOf("digit_" + std::to_string(digit));
     button.height -= coveredEdge;

@@ -53,6 +53,16 @@ TEST_F(PadLookTest, DigitsHaveAnotherColourForNotes) {
   SaveScreenshot("pad_notes");
 }
 
+TEST_F(PadLookTest, IconOfASwitchThatIsOnStaysVisibleInAnotherTheme) {
+  Tap("notes");
+  for (const ui::ThemeState theme : {ui::ThemeState::Black, ui::ThemeState::White}) {
+    _themes.SetTheme(theme);
+    RunFrames(1);
+    EXPECT_EQ(Find("notes").FindDeep("icon")->Get<engine::Image>()->GetColour(),
+              _themes.CurrentThemePalette().Popups.HintPopoverTextColor);
+  }
+}
+
 TEST_F(PadLookTest, OtherDigitsArePaleInFastMode) {
   Tap("fast_mode");
   TapDigit(4);
@@ -115,7 +125,7 @@ class PadToolsTest : public PadTest {
 TEST_F(PadToolsTest, ButtonLooksPressedOnlyWhileItCanBeTapped) {
   for (const char* tool : {"undo", "erase", "notes", "hint"}) {
     SCOPED_TRACE(tool);
-    const engine::Image& pressedLook = *Find(tool).Find("press")->Get<engine::Image>();
+    const engine::Image& pressedLook = *Find(tool).FindDeep("press")->Get<engine::Image>();
     Press(Find(tool));
     EXPECT_TRUE(pressedLook.IsEnabled());
     _engine.GetInput().Move(0, PixelsOf(DigitButton(1)));
@@ -220,10 +230,27 @@ TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
   Open(CreateSampleLevel(GameMode::Classic));
   const auto buttonHeight = [&] { return DigitButton(1).Size().y; };
   EXPECT_EQ(buttonHeight(), 80);
-  constexpr float RemainingHeight = 137;
+  constexpr float RemainingHeight = 134;
   _pad->SetSize(engine::Axis::Vertical, RemainingHeight);
   RunFrames(1);
   EXPECT_EQ(buttonHeight(), 50);
+}
+
+TEST_F(PadTest, GapsAreEqualUnlessATooltipNeedsSpaceAboveTheTools) {
+  Open(CreateSampleLevel(GameMode::Classic));
+  const auto expectGaps = [&](float padHeight, float toolsGap, float otherGaps) {
+    SCOPED_TRACE(padHeight);
+    _pad->SetSize(engine::Axis::Vertical, padHeight);
+    RunFrames(1);
+    const base::Rect pad = _pad->LocalRect();
+    const base::Rect digit = DigitButton(1).BoundsIn(*_pad);
+    const base::Rect tools = Find("tools").BoundsIn(*_pad);
+    EXPECT_NEAR(pad.Max().y - digit.Max().y, otherGaps, 0.1f);
+    EXPECT_NEAR(digit.y - tools.Max().y, toolsGap, 0.1f);
+    EXPECT_NEAR(tools.y - pad.y, otherGaps, 0.1f);
+  };
+  expectGaps(265, 41, 41);
+  expectGaps(172, 26, 9.5f);
 }
 
 TEST_F(PadTest, BannerHeightIsThatOfTheLayoutByDefault) {

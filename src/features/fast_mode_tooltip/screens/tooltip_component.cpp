@@ -9,7 +9,7 @@ namespace fast_mode_tooltip {
 namespace {
 constexpr std::string_view TapsKey = "fastmode_tooltip_taps_count";
 constexpr int DefaultTaps = 3;
-constexpr float MinimumTooltipSpace = 27;  // height of the tooltip and the gap below it
+constexpr float MinimumTooltipSpace = 22;  // height of the tooltip and the gap below it
 }  // namespace
 
 void TooltipComponent::OnInitialize() {

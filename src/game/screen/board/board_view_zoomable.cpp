@@ -31,11 +31,13 @@ void BoardViewZoomable::Describe(engine::Fields& fields) {
   fields("scalableContainer", _boardScalableContainer);
   fields("visiblePart", _boardMask);
   fields("frame", _frame);
+  fields("corners", _corners);
   fields("zoomedCell", _zoomedCellTemplate);
   fields("boldLineWidth", _boldLineWidth);
   fields("tabletBoldLineWidth", _tabletBoldLineWidth);
   fields("thinLineWidth", _thinLineWidth);
-  fields("frameWidth", _frameWidth);
+  fields("cornerRadius", _cornerRadius);
+  fields("tabletCornerRadius", _tabletCornerRadius);
 }
 
 void BoardViewZoomable::Initialize(BoardModel& model) {
@@ -93,7 +95,8 @@ void BoardViewZoomable::ChangeBoardSize() {
   const float widthToHeight = static_cast<float>(config.Width) / static_cast<float>(config.Height);
   _boardScalableContainer->SetSize(FitShorterSide(gameAreaSize, widthToHeight));
   PlaceLines();
-  UpdateMaskAndFrame(gameAreaSize);
+  UpdateMask(gameAreaSize);
+  UpdateFrame(gameAreaSize);
 }
 
 float BoardViewZoomable::FindBoardScale(base::Vec2 gameAreaSize) const {
@@ -123,16 +126,31 @@ void BoardViewZoomable::PlaceLines() {
   Lines().Place(ThinLineWidth(), boldLineWidth, outwardShift);
 }
 
-// Only boards that can be magnified are clipped and have a frame.
-void BoardViewZoomable::UpdateMaskAndFrame(base::Vec2 gameAreaSize) {
-  const float pixelSize = PixelSize();
-  const base::Vec2 spaceForRoundedLines{pixelSize, pixelSize};
+// Only boards that can be magnified are clipped.
+void BoardViewZoomable::UpdateMask(base::Vec2 gameAreaSize) {
+  const base::Vec2 spaceForRoundedLines{PixelSize(), PixelSize()};
   _boardMask->node().SetSize(gameAreaSize + spaceForRoundedLines);
   _boardMask->SetEnabled(_boardZoomEnabled);
-  _frame->node().SetSize(gameAreaSize);
-  const float frameWidthInPixels = std::round(_frameWidth * ThinLineWidth() / pixelSize);
-  _frame->SetOutline(std::max(1.0f, frameWidthInPixels) * pixelSize);
-  _frame->SetEnabled(_boardZoomEnabled);
+}
+
+void BoardViewZoomable::UpdateFrame(base::Vec2 gameAreaSize) {
+  const LevelConfig& config = Model().Config();
+  const base::Vec2 cellCount{static_cast<float>(config.Width), static_cast<float>(config.Height)};
+  const base::Vec2 lineSpace{BoldLineWidth(), BoldLineWidth()};
+  const base::Vec2 boardSize = CellSize() * cellCount * FindBoardScale(gameAreaSize) + lineSpace;
+  const float lineWidth = RoundUpToWholePixels(BoldLineWidth(), PixelSize());
+  const float radius =
+      (core::ScreenUtils::IsTablet() ? _tabletCornerRadius : _cornerRadius) * _windowUnitSize;
+  _frame->node().SetSize(boardSize);
+  _frame->SetRadius(radius);
+  _frame->SetOutline(lineWidth);
+
+  // An outline around the frame, which is just wide enough for the corners of the cells. Its inner edge is
+  // below the middle of the frame.
+  const float widthOutside = radius / 2;
+  _corners->node().SetSize(boardSize + base::Vec2{widthOutside, widthOutside} * 2);
+  _corners->SetRadius(radius + widthOutside);
+  _corners->SetOutline(widthOutside + lineWidth / 2);
 }
 
 void BoardViewZoomable::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) {

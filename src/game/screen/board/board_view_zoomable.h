@@ -10,8 +10,11 @@ namespace game {
 
 class BoardViewZoomable : public BoardViewBase {
  public:
-  // Fields: scalableContainer, visiblePart, frame, zoomedCell, boldLineWidth, tabletBoldLineWidth,
-  // thinLineWidth, frameWidth; plus those of the base class
+  // Fields, in addition to those of the base class:
+  //   scalableContainer, visiblePart, zoomedCell
+  //   frame: the outer line, which has rounded corners
+  //   corners: covers the corners of the board outside this line with the colour of the paper
+  //   boldLineWidth, tabletBoldLineWidth, thinLineWidth, cornerRadius, tabletCornerRadius
   void Describe(engine::Fields& fields) override;
 
   void Initialize(BoardModel& model) override;
@@ -34,20 +37,23 @@ class BoardViewZoomable : public BoardViewBase {
   void CreateZoomedCell(BoardModel& model);
   float FindBoardScale(base::Vec2 gameAreaSize) const;
   void PlaceLines();
-  void UpdateMaskAndFrame(base::Vec2 gameAreaSize);
+  void UpdateMask(base::Vec2 gameAreaSize);
+  void UpdateFrame(base::Vec2 gameAreaSize);
   // Both functions return world units.
   float BoldLineWidth() const;
   float PixelSize() const;
 
   base::Ref<engine::Node> _boardScalableContainer;
   base::Ref<engine::Mask> _boardMask;  // clips the magnified board
-  base::Ref<engine::Image> _frame;     // around the game area
+  base::Ref<engine::Image> _frame;
+  base::Ref<engine::Image> _corners;
   engine::Template _zoomedCellTemplate;
-  // Line widths in the window's units, except `_frameWidth`, which is relative to the thin line width.
+  // In the window's units.
   float _boldLineWidth = 2;
   float _tabletBoldLineWidth = 2.4f;
   float _thinLineWidth = 1;
-  float _frameWidth = 0.75f;
+  float _cornerRadius = 8;
+  float _tabletCornerRadius = 11;
 
   base::Ref<IBoardWindow> _window;
   float _windowUnitSize = 1;  // size of a window unit in world units

@@ -9,6 +9,9 @@ void GameButtonPressedColor::Describe(engine::Fields& fields) {
   fields("image", _buttonImage);
   fields("icon", _icon);
   fields("pressedOpacity", _pressedOpacity);
+  fields("edge", _edge);
+  fields("edgeHeight", _edgeHeight);
+  fields("top", _top);
 }
 
 void GameButtonPressedColor::OnPointerDown(engine::Pointer& pointer) {
@@ -20,6 +23,8 @@ void GameButtonPressedColor::OnPointerDown(engine::Pointer& pointer) {
 void GameButtonPressedColor::SetButtonColor(bool isPressed) {
   _buttonImage->SetEnabled(isPressed);
   _icon->SetAlpha(isPressed ? _pressedOpacity : 1);
+  _edge->SetEnabled(!isPressed);
+  _top->SetY(isPressed ? -_edgeHeight : 0);
 }
 
 }  // namespace game

@@ -11,7 +11,11 @@ class GameButtonPressedColor final : public engine::Component,
                                      public engine::IPointerUp,
                                      public engine::IPointerExit {
  public:
-  // Fields: image (visible while pressed), icon, pressedOpacity (of the icon)
+  // Fields:
+  //   image: visible while pressed
+  //   icon, pressedOpacity
+  //   edge, edgeHeight: the lower edge that makes the button look raised
+  //   top: everything that moves down onto the edge while the button is pressed
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { SetButtonColor(false); }
 
@@ -24,7 +28,10 @@ class GameButtonPressedColor final : public engine::Component,
 
   base::Ref<engine::Image> _buttonImage;
   base::Ref<engine::Image> _icon;
+  base::Ref<engine::Image> _edge;
+  base::Ref<engine::Node> _top;
   float _pressedOpacity = 1;
+  float _edgeHeight = 0;
 };
 
 }  // namespace game

@@ -19,7 +19,10 @@ constexpr float PulseTime = 0.2f;
 void NumberButton::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("face", _face);
-  fields("frame", _frame);
+  fields("fastFace", _fastFace);
+  fields("edge", _edge);
+  fields("edgeHeight", _edgeHeight);
+  fields("top", _top);
   fields("shadow", _shadow);
   fields("mark", _mark);
   fields("digit", _digit);
@@ -32,6 +35,9 @@ void NumberButton::Describe(engine::Fields& fields) {
   fields("faceColour", _faceColour);
   fields("pressedColour", _pressedColour);
   fields("usedColour", _usedColour);
+  fields("edgeColour", _edgeColour);
+  fields("fastEdgeColour", _fastEdgeColour);
+  fields("chosenEdgeColour", _chosenEdgeColour);
   fields("colour", _digitColour);
   fields("notesColour", _notesColour);
   fields("usedTint", _usedTint);
@@ -146,6 +152,11 @@ base::Colour NumberButton::FaceColour() const {
   return _state.IsAvailable ? _faceColour : _usedColour;
 }
 
+base::Colour NumberButton::EdgeColour() const {
+  if (_state.IsChosen) return _chosenEdgeColour;
+  return _state.IsFastMode ? _fastEdgeColour : _edgeColour;
+}
+
 base::Colour NumberButton::DigitColour() const {
   base::Colour colour = _state.IsEditsMode ? _notesColour : _digitColour;
   if (!_state.IsAvailable) colour = colour * _usedTint;
@@ -160,7 +171,12 @@ void NumberButton::UpdateAppearance() {
   _face->SetEnabled(hasFace);
   _face->SetColour(FaceColour());
   _shadow->SetActive(_state.IsVisible && _state.IsAvailable);
-  _frame->SetActive(_state.IsVisible && _state.IsFastMode && _state.IsAvailable);
+  _fastFace->SetEnabled(_state.IsVisible && _state.IsFastMode);
+  _fastFace->SetColour(FaceColour());
+  const bool isRaised = _state.IsAvailable && !_isPressed;
+  _edge->SetEnabled(_state.IsVisible && isRaised);
+  _edge->SetColour(EdgeColour());
+  _top->SetY(isRaised ? 0 : -_edgeHeight);
   _mark->SetEnabled(_state.IsVisible && _state.IsChosen);
   _mark->SetAlpha(_state.IsDimmed ? DimmedOpacity : 1);
   const bool isPressAnimationPlaying = _pressAnimation.IsActive();

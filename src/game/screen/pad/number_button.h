@@ -17,10 +17,15 @@ class NumberButton final : public engine::Component,
  public:
   // Fields:
   //   button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed
+  //   fastFace: replaces the face in fast mode
+  //   edge, edgeHeight: the lower edge that makes the button look raised
+  //   top: everything that moves down onto the edge while the button is pressed
   //   mark: the image behind the digit while it is chosen
   //   digitSize, lowDigitSize: font sizes. The second one is used if the button is less than 64 high
   //   faceColour, pressedColour: the button's normal colour, and its colour while it is pressed
   //   usedColour: the button's colour if the digit can't be entered
+  //   edgeColour, fastEdgeColour, chosenEdgeColour: the edge's normal colour, its colour in fast mode, and
+  //     its colour while the digit is chosen
   //   colour, notesColour: the digit's colour. The second one is used while the player enters notes
   //   usedTint: multiplies the digit's colour if the digit can't be entered
   //   tint, notesTint: multiply `colour` and `notesColour` if the digit is shown paler
@@ -38,7 +43,7 @@ class NumberButton final : public engine::Component,
     bool IsAvailable = true;
     bool IsInteractable = true;  // whether the number pad accepts touches
     bool IsEditsMode = false;
-    bool IsFastMode = false;  // the button then has an outline
+    bool IsFastMode = false;  // the button then has a coloured edge
     bool IsChosen = false;    // the player has chosen this digit
     bool IsPale = false;      // the digit is shown paler, for example because another one is chosen
     bool IsDimmed = false;    // the whole number pad is switched off, for example during a pause
@@ -73,6 +78,7 @@ class NumberButton final : public engine::Component,
  private:
   bool CanBeUsed() const;
   base::Colour FaceColour() const;
+  base::Colour EdgeColour() const;
   base::Colour DigitColour() const;
   void PlayPress();
   void SetPressed(bool isPressed);
@@ -81,7 +87,9 @@ class NumberButton final : public engine::Component,
 
   base::Ref<ui::PressButton> _button;
   base::Ref<engine::Image> _face;
-  base::Ref<engine::Node> _frame;  // the face with an outline, in fast mode
+  base::Ref<engine::Image> _fastFace;
+  base::Ref<engine::Image> _edge;
+  base::Ref<engine::Node> _top;
   base::Ref<engine::Node> _shadow;
   base::Ref<engine::Image> _mark;
   base::Ref<engine::Text> _digit;
@@ -91,7 +99,9 @@ class NumberButton final : public engine::Component,
   bool _hasBubbleWhilePressed = false;
   float _digitSize = 31;
   float _lowDigitSize = 31;
+  float _edgeHeight = 0;
   base::Colour _faceColour, _pressedColour, _usedColour;
+  base::Colour _edgeColour, _fastEdgeColour, _chosenEdgeColour;
   base::Colour _digitColour, _notesColour;
   base::Colour _usedTint, _paleTint, _paleNotesTint;
 

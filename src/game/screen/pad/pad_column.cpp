@@ -3,30 +3,23 @@
 #include <algorithm>
 
 #include "engine/scene/node.h"
+#include "ui/device/safe_area.h"
 
 namespace game {
 
 namespace {
-constexpr float MinMargins = 16;  // total space above and below the column, unless the screen is too small
-constexpr float MinBottomMargin = 4;  // always left below the column
-// The fraction of any additional height that enlarges the gap instead of the digit buttons, until the gap has
-// its normal size. The tooltip of fast mode appears in this gap.
-constexpr float GapFraction = 0.55f;
-// The digit buttons shrink at most halfway to the tight sizes to make space for messages.
-constexpr float MinGrowthWithMessages = 0.5f;
-constexpr float MinMarginsWithMessages = 11;  // total space above the digit buttons and below the message
-constexpr float MinMarginBelowMessages = 2;
-constexpr float GapBelowMessagesOverBoard = 1;
-// The fraction of the remaining space that is above the digit buttons.
-constexpr float FreeSpaceAbove = 0.75f;
+constexpr float MinGap = 5.5f;  // above and below the column
+constexpr float MinToolsGap = 11;
+constexpr float OverlapOfMessagesAndNumbers = 5;  // less than the margin below the message
 }  // namespace
 
 void PadColumn::Describe(engine::Fields& fields) {
   fields("numbers", _numbers);
   fields("tools", _tools);
   fields("messages", _messages);
-  fields("roomy", _normalSizes);
-  fields("tight", _tightSizes);
+  fields("lowest", _minNumbersHeight);
+  fields("highest", _maxNumbersHeight);
+  fields("gap", _preferredGap);
 }
 
 void PadColumn::SetTopMargin(float margin) {
@@ -49,36 +42,50 @@ void PadColumn::Arrange(engine::Axis axis) {
 }
 
 void PadColumn::ArrangeVertically() {
-  const float availableHeight = node().Size().y;
-  const float toolsHeight = _tools->Size().y;
+  const float toolsHeight = _tools->Size().y * _tools->Scale().y;
   const float messagesHeight = _messages->Size().y;
-  const auto totalHeight = [&](const Sizes& sizes) { return sizes.Height + sizes.Gap + toolsHeight; };
-  // Returns 0 if only the tight sizes fit into the height, and 1 if the normal sizes do.
-  const auto growthFor = [&](float height) {
-    const float maxGrowth = totalHeight(_normalSizes) - totalHeight(_tightSizes);
-    return std::clamp((height - totalHeight(_tightSizes)) / maxGrowth, 0.0f, 1.0f);
-  };
-  const float marginsWithMessages = std::max(MinMarginsWithMessages, _topMargin + MinMarginBelowMessages);
-  float growth = growthFor(availableHeight - messagesHeight - marginsWithMessages);
-  const bool hasSpaceForMessages = _isCentral && growth >= MinGrowthWithMessages;
-  if (!hasSpaceForMessages) growth = growthFor(availableHeight - MinMargins);
-  const float additionalHeight = growth * (totalHeight(_normalSizes) - totalHeight(_tightSizes));
-  const float gap = std::min(_tightSizes.Gap + additionalHeight * GapFraction, _normalSizes.Gap);
-  Sizes sizes{.Height = totalHeight(_tightSizes) + additionalHeight - gap - toolsHeight, .Gap = gap};
-  sizes.Height -= std::max(0.0f, _topMargin + totalHeight(sizes) + MinBottomMargin - availableHeight);
+  // The height of the digit buttons and all gaps.
+  const float availableHeight = node().Size().y - toolsHeight;
+  const float minGapForMessages = messagesHeight - FindSpaceBelow();
+  Gaps minGaps{.Top = std::max(MinGap, _topMargin), .Tools = MinToolsGap, .Bottom = MinGap};
+  const bool hasSpaceForMessages =
+      _isCentral && availableHeight >= _minNumbersHeight + minGaps.Top + _preferredGap + minGapForMessages;
+  if (hasSpaceForMessages) minGaps.Bottom = std::max(minGapForMessages, MinGap);
 
-  const float freeHeight = availableHeight - totalHeight(sizes);
-  float centralTop = freeHeight * FreeSpaceAbove;
-  if (hasSpaceForMessages)
-    centralTop = std::min(freeHeight / 2, (freeHeight - messagesHeight) * FreeSpaceAbove);
-  const float numbersTop = _isCentral ? std::max(centralTop, _topMargin) : freeHeight;
-  const float toolsTop = numbersTop + sizes.Height + sizes.Gap;
-  const float messagesTop =
-      hasSpaceForMessages ? toolsTop + toolsHeight : numbersTop - messagesHeight - GapBelowMessagesOverBoard;
+  const float preferredGaps =
+      std::max(_preferredGap, minGaps.Top) + _preferredGap + std::max(_preferredGap, minGaps.Bottom);
+  const float numbersHeight =
+      std::min(std::clamp(availableHeight - preferredGaps, _minNumbersHeight, _maxNumbersHeight),
+               availableHeight - minGaps.Top - minGaps.Tools - minGaps.Bottom);
+  const Gaps gaps = DistributeSpace(availableHeight - numbersHeight, minGaps);
+
+  const float numbersTop = _isCentral ? gaps.Top : gaps.Top + gaps.Bottom;
+  const float toolsTop = numbersTop + numbersHeight + gaps.Tools;
+  const float messagesTop = hasSpaceForMessages ? toolsTop + toolsHeight
+                                                : numbersTop - messagesHeight + OverlapOfMessagesAndNumbers;
   constexpr engine::Axis Y = engine::Axis::Vertical;
-  engine::PlaceChild(*_numbers, Y, numbersTop, sizes.Height);
-  engine::PlaceChild(*_tools, Y, toolsTop, toolsHeight);
+  engine::PlaceChild(*_numbers, Y, numbersTop, numbersHeight);
+  // The tools may be scaled around their centre.
+  engine::PlaceChild(*_tools, Y, toolsTop + (toolsHeight - _tools->Size().y) / 2, _tools->Size().y);
   engine::PlaceChild(*_messages, Y, messagesTop, messagesHeight);
+}
+
+// Makes all gaps equal, unless one of them must be larger.
+PadColumn::Gaps PadColumn::DistributeSpace(float space, const Gaps& minGaps) const {
+  const float equalGap = std::min(space / 3, (space - minGaps.Bottom) / 2);
+  const float toolsGap = std::max(equalGap, std::min(_preferredGap, space - minGaps.Top - minGaps.Bottom));
+  const float remainingSpace = space - toolsGap;
+  const float bottomGap =
+      std::max(std::min(remainingSpace / 2, remainingSpace - minGaps.Top), minGaps.Bottom);
+  return {.Top = remainingSpace - bottomGap, .Tools = toolsGap, .Bottom = bottomGap};
+}
+
+// Returns how far messages may extend into the empty area at the edge of the screen.
+float PadColumn::FindSpaceBelow() const {
+  constexpr float MaxSpaceBelow = 14;  // keeps messages away from the system's gesture bar
+  const bool isAboveAdvertisement = node().LowerLeftOffset().y > 0;
+  const auto* content = node().GetInParents<ui::SafeAreaContent>();
+  return content && !isAboveAdvertisement ? std::min(content->BottomSafeAreaSize(), MaxSpaceBelow) : 0;
 }
 
 }  // namespace game

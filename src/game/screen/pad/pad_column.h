@@ -1,6 +1,6 @@
-// Arranges the digit buttons above the tool buttons, vertically centred. If there isn't enough space, the
-// digit buttons shrink. Below the tools, there is space for a short message. If the column is too low for it,
-// the message is directly above the digit buttons instead, where it covers the lower edge of the board.
+// Arranges the digit buttons above the tool buttons. The gaps above, between and below them look equal. Below
+// the tools, there is space for a short message. If the column is too low for it, the message is directly
+// above the digit buttons instead, where it covers the lower edge of the board.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -10,8 +10,12 @@ namespace game {
 
 class PadColumn final : public engine::Component, public engine::ILayoutGroup {
  public:
-  // Fields: numbers, tools, messages, roomy, tight. The last two contain the height of the digit buttons and
-  // the gap below them, for large and for small screens. The sizes for other screens are between these.
+  // Fields:
+  //   numbers, tools, messages
+  //   lowest, highest: the smallest and largest height of the digit buttons. They only get lower if an
+  //     advertisement leaves too little space
+  //   gap: the smallest gap, unless an advertisement leaves too little space. A tooltip appears between the
+  //     digit buttons and the tools
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().RequestLayout(); }
   void Arrange(engine::Axis axis) override;
@@ -22,22 +26,22 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   void SetCentral(bool isCentral);
 
  private:
-  struct Sizes {
-    float Height = 0;  // of the digit buttons
-    float Gap = 0;     // between the digit buttons and the tools
-    void Describe(engine::Fields& fields) {
-      fields("height", Height);
-      fields("gap", Gap);
-    }
+  struct Gaps {
+    float Top = 0;
+    float Tools = 0;  // between the digit buttons and the tools
+    float Bottom = 0;
   };
 
   void ArrangeVertically();
+  Gaps DistributeSpace(float space, const Gaps& minGaps) const;
+  float FindSpaceBelow() const;
 
   base::Ref<engine::Node> _numbers;
   base::Ref<engine::Node> _tools;
   base::Ref<engine::Node> _messages;
-  Sizes _normalSizes;
-  Sizes _tightSizes;
+  float _minNumbersHeight = 0;
+  float _maxNumbersHeight = 0;
+  float _preferredGap = 0;
   float _topMargin = 0;
   bool _isCentral = true;
 };

@@ -14,10 +14,17 @@ void ToggleButtonWithText::Describe(engine::Fields& fields) {
   fields("offColour", _offImageColor);
   fields("onTextColour", _onTextColor);
   fields("offTextColour", _offTextColor);
+  fields("icon", _icon);
+  fields("offIconColour", _offIconColour);
+  fields("edge", _edge);
+  fields("onEdgeColour", _onEdgeColour);
+  fields("offEdgeColour", _offEdgeColour);
 }
 
 void ToggleButtonWithText::OnValueShown(bool isOn) {
   if (_image) _image->SetColour(isOn ? _onImageColor : _offImageColor);
+  if (_icon) _icon->SetColour(isOn ? _onTextColor : _offIconColour);
+  if (_edge) _edge->SetColour(isOn ? _onEdgeColour : _offEdgeColour);
   if (!_text) return;
   _text->SetColour(isOn ? _onTextColor : _offTextColor);
   const std::string& textKey = isOn ? _onLocalizationTextKey : _offLocalizationTextKey;

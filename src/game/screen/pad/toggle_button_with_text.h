@@ -15,6 +15,9 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   //   onKey, offKey                the text keys for both states
   //   onColour, offColour          the colours of the badge
   //   onTextColour, offTextColour  the colours of the text
+  //   icon, edge
+  //   offIconColour                the colour of the icon; if the button is on, the icon looks like the text
+  //   onEdgeColour, offEdgeColour  the colours of the edge
   void Describe(engine::Fields& fields) override;
 
  protected:
@@ -24,12 +27,17 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
  private:
   base::Ref<engine::Image> _image;
   base::Ref<engine::Text> _text;
+  base::Ref<engine::Image> _icon;
+  base::Ref<engine::Image> _edge;
   std::string _onLocalizationTextKey;
   std::string _offLocalizationTextKey;
   base::Colour _onImageColor;
   base::Colour _offImageColor;
   base::Colour _onTextColor;
   base::Colour _offTextColor;
+  base::Colour _offIconColour;
+  base::Colour _onEdgeColour;
+  base::Colour _offEdgeColour;
 };
 
 }  // namespace game
