@@ -71,7 +71,6 @@ struct Palette {
   Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuMeadowShade, MenuFlowers;
   // The lower edges of raised tiles, of tiles in the accent colour, and of the chosen digit.
   Colour RaisedEdge, RaisedAccentEdge, RaisedChosenEdge;
-  Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuFlowers;
 
   // Some themes show the cages of a killer board in several colours. Each cage then uses one of these groups
   // of colours. The groups are numbered from 1.
