@@ -1,0 +1,23 @@
+#include "menu/win/win_lake.h"
+
+#include <algorithm>
+
+#include "engine/scene/node.h"
+
+namespace menu {
+
+void WinLake::Describe(engine::Fields& fields) {
+  fields("centred", _centredNodes);
+  fields("sunHeight", _sunHeight);
+}
+
+void WinLake::PlaceBelow(const engine::Node& prize) {
+  const engine::Node& background = *node().Parent();
+  const base::Rect screen = background.LocalRect();
+  const base::Rect prizeBounds = prize.BoundsIn(background);
+  node().SetSize(engine::Axis::Vertical, std::max(0.0f, prizeBounds.y - _sunHeight.Value() - screen.y));
+  for (const auto& centredNode : _centredNodes)
+    centredNode->SetPosition({prizeBounds.Center().x - screen.Center().x, 0});
+}
+
+}  // namespace menu
