@@ -14,6 +14,7 @@ void ResultStar::Describe(engine::Fields& fields) {
   fields("sky", _sky);
   fields("rays", _rays);
   fields("light", _light);
+  fields.Optional("lake", _lake);
 }
 
 void ResultStar::SetProgress(float progress) {
@@ -30,9 +31,11 @@ float ResultStar::WindowTop() const {
 void ResultStar::SetRestPosition() {
   _restPosition = node().WorldPosition();
   _sky->CentreOn(node());
+  if (_lake) _lake->PlaceBelow(node());
   constexpr float RaysWidth = 0.7f;  // a fraction of the sky's width
   const base::Rect sky = _sky->node().LocalRect();
-  const float raysHeight = node().BoundsIn(_sky->node()).Center().y - sky.y;
+  const float raysCentreY = node().BoundsIn(_sky->node()).Center().y;
+  const float raysHeight = std::max(raysCentreY - sky.y, sky.Max().y - raysCentreY);
   _light->SetReach({std::max(raysHeight, sky.width * RaysWidth), raysHeight});
   OnLateUpdate();
 }
