@@ -13,12 +13,10 @@ void WinScreenBackground::Describe(engine::Fields& fields) {
   fields("listEnd", _listEnd);
   fields("upperGround", _upperBackground);
   fields("lowerGround", _lowerBackground);
-  fields("lake", _lake);
   fields("stillConfetti", _stillConfetti);
 }
 
-void WinScreenBackground::LayOut(const engine::Node& rays, const engine::Node& prize, float listOffset) {
-  _lake->PlaceBelow(prize);
+void WinScreenBackground::LayOut(const engine::Node& rays, float listOffset) {
   _upperEdge->node().Parent()->SetPosition({0, -listOffset});
 
   const engine::Node& background = *_upperBackground->Parent();

@@ -55,6 +55,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("raycasts", _raycasts);
   fields("animation", _animationData);
   fields("contents", _contentProvider);
+  fields("lake", _lake);
   _background.Describe(fields);
   fields("contentHeight", _dynamicHeight);
   fields("raysColour", _defaultRaysColor);
@@ -274,8 +275,7 @@ void WinScreenView::SetDynamicScreenElements() {
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
     squareNode->SetSize({squareSize, squareSize});
   PlaceRays();
-  const auto* replacement = _contentProvider->ActiveSpecificContent();
-  _background.LayOut(_rays->Place(), replacement ? replacement->node() : _rays->Place(), GetListOffset());
+  _background.LayOut(_rays->Place(), GetListOffset());
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
 }
 
@@ -306,6 +306,8 @@ void WinScreenView::OnScrolled() {
   _background.SetUpperEdgeAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
+  const auto* replacement = _contentProvider->ActiveSpecificContent();
+  _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent);
 }
 
 base::Ref<engine::Node> WinScreenView::CreateSpacer(float height) const {

@@ -31,7 +31,6 @@ float ResultStar::WindowTop() const {
 void ResultStar::SetRestPosition() {
   _restPosition = node().WorldPosition();
   _sky->CentreOn(node());
-  if (_lake) _lake->PlaceBelow(node());
   constexpr float RaysWidth = 0.7f;  // a fraction of the sky's width
   const base::Rect sky = _sky->node().LocalRect();
   const float raysCentreY = node().BoundsIn(_sky->node()).Center().y;
@@ -43,6 +42,7 @@ void ResultStar::SetRestPosition() {
 void ResultStar::OnLateUpdate() {
   if (!_restPosition) return;
   ShrinkWhileLeavingWindow();
+  if (_lake) _lake->PlaceBelow(node());
   FadeRaysWhileScrolled();
 }
 
