@@ -8,14 +8,14 @@ namespace menu {
 
 void WinLake::Describe(engine::Fields& fields) {
   fields("centred", _centredNodes);
-  fields("sunHeight", _sunHeight);
+  fields("prizeHeight", _prizeHeight);
 }
 
 void WinLake::PlaceBelow(const engine::Node& prize) {
   const engine::Node& background = *node().Parent();
   const base::Rect screen = background.LocalRect();
   const base::Rect prizeBounds = prize.BoundsIn(background);
-  node().SetSize(engine::Axis::Vertical, std::max(0.0f, prizeBounds.y - _sunHeight.Value() - screen.y));
+  node().SetSize(engine::Axis::Vertical, std::max(0.0f, prizeBounds.y - _prizeHeight.Value() - screen.y));
   for (const auto& centredNode : _centredNodes)
     centredNode->SetPosition({prizeBounds.Center().x - screen.Center().x, 0});
 }

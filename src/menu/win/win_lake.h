@@ -13,14 +13,14 @@ class WinLake final : public engine::Component {
  public:
   // Fields:
   //   centred: a list of the nodes that are centred below the prize
-  //   sunHeight: the distance between the horizon and the prize. 0 if the sun isn't below the prize
+  //   prizeHeight: the distance from the horizon up to the prize
   void Describe(engine::Fields& fields) override;
   // Call this again when the prize has moved, so that the landscape scrolls together with it.
   void PlaceBelow(const engine::Node& prize);
 
  private:
   std::vector<base::Ref<engine::Node>> _centredNodes;
-  ui::DeviceSpecificFloat _sunHeight;
+  ui::DeviceSpecificFloat _prizeHeight;
 };
 
 }  // namespace menu
