@@ -7,7 +7,8 @@
 namespace menu {
 
 void WinLake::Describe(engine::Fields& fields) {
-  fields("centred", _centredNodes);
+  fields("hills", _hills);
+  fields("sun", _sun);
   fields("prizeHeight", _prizeHeight);
 }
 
@@ -16,8 +17,9 @@ void WinLake::PlaceBelow(const engine::Node& prize) {
   const base::Rect screen = background.LocalRect();
   const base::Rect prizeBounds = prize.BoundsIn(background);
   node().SetSize(engine::Axis::Vertical, std::max(0.0f, prizeBounds.y - _prizeHeight.Value() - screen.y));
-  for (const auto& centredNode : _centredNodes)
+  for (const auto& centredNode : {_hills, _sun})
     centredNode->SetPosition({prizeBounds.Center().x - screen.Center().x, 0});
+  _sun->SetActive(prizeBounds.height > 0);
 }
 
 }  // namespace menu
