@@ -176,7 +176,7 @@ TEST_F(WinFeaturesTest, HiddenWidgetsLeaveNoGap) {
     return PlaceOf(upper).y - PlaceOf(lower).Max().y;
   };
   EXPECT_FALSE(FindPart("Silent"));
-  EXPECT_NEAR(distanceBetween("frame", "A"), 24, 0.1);
+  EXPECT_NEAR(distanceBetween("board_place", "A"), 24, 0.1);
   EXPECT_NEAR(distanceBetween("A", "B"), 24, 0.1);
   const auto& widgetB = result.WidgetWrappers[2];
   widgetB->Instance()->Hide();

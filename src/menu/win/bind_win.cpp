@@ -6,6 +6,7 @@
 #include "menu/win/win_buttons.h"
 #include "menu/win/win_columns.h"
 #include "menu/win/win_game_field_root.h"
+#include "menu/win/win_lake.h"
 #include "menu/win/win_screen_controller.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -25,6 +26,7 @@ void RegisterWinTypes(engine::Types& types) {
   types.Add<WinColumns>("WinColumns");
   types.Add<WinGameField>("WinGameField");
   types.Add<WinGameFieldRoot>("WinGameFieldRoot");
+  types.Add<WinLake>("WinLake");
   types.Add<WinScreenAnimationDataProvider>("WinScreenAnimationDataProvider");
   types.Add<WinScreenContent>("WinScreenContent");
   types.Add<WinScreenContentProvider>("WinScreenContentProvider");

@@ -123,14 +123,15 @@ class WinScreenExperienceAnimation final : public WinAnimationBase {
     _view.Particles().SetActive(true);
     engine::Node& contentNode = _view.ContentProvider().LayoutElement().node();
     engine::Node& preview = _view.LevelPreviewParent();
+    const engine::Node& prizePlace = *preview.Parent();
     const float initialHeight = _view.ContentProvider().LayoutElement().Minimum().y;
 
     _mainSequence = engine::MakeSequence(_view);
     const auto addTween = [&](const engine::Tween& tween) { _mainSequence.Insert(0, tween); };
     addTween(engine::Animate(_view, initialHeight, _finalHeight, WinAnimationDuration,
-                             [this, &contentNode](float height) {
+                             [this, &prizePlace](float height) {
                                SetHeight(height);
-                               _data.Rays->SetParentPosition(contentNode.WorldPosition());
+                               _data.Rays->SetParentPosition(prizePlace.WorldPosition());
                              }));
     addTween(engine::ScaleTo(contentNode, contentNode.Scale(), WinAnimationDuration)
                  .From(contentNode.Scale() * InitialContentScale)

@@ -25,10 +25,10 @@ void WinScreenBackground::LayOut(const engine::Node& rays, float listOffset) {
   _upperBackground->SetSize(engine::Axis::Vertical, heightAboveRaysCentre);
   _lowerBackground->SetUpperRightOffset({0, -heightAboveRaysCentre});
 
-  constexpr base::Vec2 MinRaysReach{0.7f, 0.5f};  // as fractions of the screen's width and height
+  constexpr float RaysWidth = 0.7f;  // a fraction of the screen's width
   const float heightBelowRaysCentre = raysCentreY - background.LocalRect().y;
-  const float raysHeight = std::max(heightBelowRaysCentre, background.Size().y * MinRaysReach.y);
-  _light->SetReach({std::max(raysHeight, background.Size().x * MinRaysReach.x), raysHeight});
+  const float raysHeight = std::max(heightBelowRaysCentre, heightAboveRaysCentre);
+  _light->SetReach({std::max(raysHeight, background.Size().x * RaysWidth), raysHeight});
 }
 
 void WinScreenBackground::SetUpperEdgeAlpha(float alpha) {

@@ -85,10 +85,13 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
   fields("nextButton", _nextButton);
   fields("nextText", _nextText);
   fields("shadow", _shadow);
+  fields("landscape", _landscape);
 }
 
 void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenThemeSettings& settings) {
-  if (const auto eventColours = FindEventColours(gameType)) {
+  const auto eventColours = FindEventColours(gameType);
+  _landscape->SetActive(!eventColours);
+  if (eventColours) {
     SetBackgroundColours(GetEventBackground(gameType, *eventColours));
     SetNextButton(eventColours->ButtonFill, eventColours->ButtonText);
     SetShadowColour(eventColours->Shadow);

@@ -24,7 +24,7 @@ struct WinScreenHelper {
 
 class WinScreenThemeView final : public engine::Component {
  public:
-  // Fields: upper, lower, topOverlay, topGround, bottomOverlay, nextButton, nextText, shadow
+  // Fields: upper, lower, topOverlay, topGround, bottomOverlay, nextButton, nextText, shadow, landscape
   void Describe(engine::Fields& fields) override;
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
 
@@ -41,6 +41,7 @@ class WinScreenThemeView final : public engine::Component {
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<engine::Graphic> _nextText;
   base::Ref<engine::Node> _shadow;
+  base::Ref<engine::Node> _landscape;  // hidden after a level of an event, which has its own colours
 };
 
 }  // namespace menu

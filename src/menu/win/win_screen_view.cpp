@@ -55,6 +55,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("raycasts", _raycasts);
   fields("animation", _animationData);
   fields("contents", _contentProvider);
+  fields("lake", _lake);
   _background.Describe(fields);
   fields("contentHeight", _dynamicHeight);
   fields("raysColour", _defaultRaysColor);
@@ -267,8 +268,9 @@ void WinScreenView::SetDynamicScreenElements() {
     if (extraHeight == 0 && hasMoreWidgets && hiddenHeight < MaxReduction) extraHeight = -hiddenHeight;
     if (HasMainContent() || hasMoreWidgets) SetExtraContentHeight(extraHeight);
   }
-  const base::Vec2 contentSize = _levelContainer->Size();
-  const float minSquareSize = GetContentHeight() + std::min(extraHeight, 0.0f);
+  const base::Vec2 contentSize = _levelPreviewParent->Parent()->Size();
+  const float sunHeight = _levelContainer->Size().y - contentSize.y;
+  const float minSquareSize = GetContentHeight() - sunHeight + std::min(extraHeight, 0.0f);
   const float squareSize = std::max(minSquareSize, std::min(contentSize.x, contentSize.y));
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
     squareNode->SetSize({squareSize, squareSize});
@@ -286,8 +288,8 @@ float WinScreenView::GetListOffset() const {
 
 void WinScreenView::PlaceRays() {
   if (!HasMainContent()) return _rays->SetParentAnchoredPosition({0, NoContentRaysOffset});
-  const base::Vec2 previewCentre = _levelContainer->LocalRect().Center();
-  _rays->SetParentPosition(_levelContainer->WorldTransform().Apply(previewCentre));
+  const engine::Node& prizePlace = *_levelPreviewParent->Parent();
+  _rays->SetParentPosition(prizePlace.WorldTransform().Apply(prizePlace.LocalRect().Center()));
 }
 
 // Shrinks the board while it scrolls off the top of the screen.
@@ -304,6 +306,8 @@ void WinScreenView::OnScrolled() {
   _background.SetUpperEdgeAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
+  const auto* replacement = _contentProvider->ActiveSpecificContent();
+  _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent);
 }
 
 base::Ref<engine::Node> WinScreenView::CreateSpacer(float height) const {

@@ -8,6 +8,7 @@
 #include "game/flow/hooks/win_widgets.h"
 #include "menu/win/particles_confetti_view.h"
 #include "menu/win/win_columns.h"
+#include "menu/win/win_lake.h"
 #include "menu/win/win_screen_animation.h"
 #include "menu/win/win_screen_background.h"
 #include "menu/win/win_screen_content.h"
@@ -107,6 +108,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Canvas> _raycasts;
   base::Ref<WinScreenAnimationDataProvider> _animationData;
   base::Ref<WinScreenContentProvider> _contentProvider;
+  base::Ref<WinLake> _lake;
   WinScreenBackground _background;
   // In canvas units on phones. On tablets, this is a fraction of the safe area's height.
   ui::DeviceSpecificFloat _dynamicHeight;

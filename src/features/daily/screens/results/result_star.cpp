@@ -14,6 +14,7 @@ void ResultStar::Describe(engine::Fields& fields) {
   fields("sky", _sky);
   fields("rays", _rays);
   fields("light", _light);
+  fields.Optional("lake", _lake);
 }
 
 void ResultStar::SetProgress(float progress) {
@@ -32,7 +33,8 @@ void ResultStar::SetRestPosition() {
   _sky->CentreOn(node());
   constexpr float RaysWidth = 0.7f;  // a fraction of the sky's width
   const base::Rect sky = _sky->node().LocalRect();
-  const float raysHeight = node().BoundsIn(_sky->node()).Center().y - sky.y;
+  const float raysCentreY = node().BoundsIn(_sky->node()).Center().y;
+  const float raysHeight = std::max(raysCentreY - sky.y, sky.Max().y - raysCentreY);
   _light->SetReach({std::max(raysHeight, sky.width * RaysWidth), raysHeight});
   OnLateUpdate();
 }
@@ -40,6 +42,7 @@ void ResultStar::SetRestPosition() {
 void ResultStar::OnLateUpdate() {
   if (!_restPosition) return;
   ShrinkWhileLeavingWindow();
+  if (_lake) _lake->PlaceBelow(node());
   FadeRaysWhileScrolled();
 }
 

@@ -133,7 +133,6 @@ void ResultWidgets::SetGaps(float height) {
 
 // Enlarges the star and the gaps around it, so that the visible part of the list ends between two widgets.
 void ResultWidgets::FillSpaceAboveWidgets() {
-  const float maxStarSize = core::ScreenUtils::IsTablet() ? 320 : 240;
   constexpr float GapCount = 4;
   const engine::Node& content = _scroll->Content();
   const float heightAboveWidgets = content.LocalRect().Max().y - node().BoundsIn(content).Max().y;
@@ -141,11 +140,13 @@ void ResultWidgets::FillSpaceAboveWidgets() {
   const float visibleHeight = _scroll->Viewport().Size().y - heightAboveWidgets - heightBelowList;
   const float extraHeight = menu::GetHeightBelowWidgets(node(), visibleHeight);
   if (_columns->AreSideBySide()) {
-    _star->SetPreferred({maxStarSize, maxStarSize});
+    constexpr float StarSizeBesideList = 400;
+    _star->SetPreferred({StarSizeBesideList, StarSizeBesideList});
     const bool hasMoreWidgets = content.Size().y > _scroll->Viewport().Size().y;
     const float heightAbove = hasMoreWidgets ? extraHeight : extraHeight / 2;
     return _above->SetPreferred({-1, _above->Preferred().y + heightAbove});
   }
+  const float maxStarSize = core::ScreenUtils::IsTablet() ? 320 : 240;
   const float starSize = _star->Preferred().y;
   const float largerStarSize = std::clamp(starSize + extraHeight, starSize, std::max(starSize, maxStarSize));
   _star->SetPreferred({largerStarSize, largerStarSize});

@@ -1,0 +1,26 @@
+// The lake in the background of a win. The sun rises from it and lifts up what the player has won.
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/scene/fields.h"
+#include "ui/device/device_specific.h"
+
+namespace menu {
+
+class WinLake final : public engine::Component {
+ public:
+  // Fields:
+  //   hills, sun: are centred below the prize
+  //   prizeHeight: the distance from the horizon up to the prize
+  void Describe(engine::Fields& fields) override;
+  // Call this again when the prize has moved, so that the landscape scrolls together with it. If the height
+  // of `prize` is 0, there is nothing to lift up, and the sun doesn't rise.
+  void PlaceBelow(const engine::Node& prize);
+
+ private:
+  base::Ref<engine::Node> _hills;
+  base::Ref<engine::Node> _sun;
+  ui::DeviceSpecificFloat _prizeHeight;
+};
+
+}  // namespace menu
