@@ -14,9 +14,9 @@ constexpr float OverlayFadeDistance = 40;  // the overlay is fully visible after
 
 // The horizon hides the shore with the treasure. When the shore has come so close that its beach is below the
 // horizon, the horizon disappears.
-constexpr float ShoreDistanceWithoutHorizon = -5, HorizonFadeDistance = 16;
+constexpr float ShoreDistanceWithoutHorizon = 71, HorizonFadeDistance = 16;
 // Crocodiles and islands appear in front of the horizon, first in a haze.
-constexpr float HazeDistance = 26, HazeDepth = 10;
+constexpr float HazeDistance = 46, HazeDepth = 10;
 
 void SetAlpha(engine::Node& node, float alpha) {
   auto* group = node.Get<engine::OpacityGroup>();
@@ -98,9 +98,9 @@ void CrocoQuestEventScreenScrollContent::OnScrolled() {
   engine::Node& content = _view->Content();
   _headerOverlay->SetAlpha(std::clamp(content.UpperRightOffset().y / OverlayFadeDistance, 0.f, 1.f));
   if (!_horizon) return;
-  const float horizonTop = _headerOverlay->node().BoundsIn(content).y;
-  const float shoreDistance = _background->FinishSection().BoundsIn(content).y - horizonTop;
-  _horizon->SetY(horizonTop);
+  _horizon->SetY(_headerOverlay->node().BoundsIn(content).y);
+  const float shoreDistance =
+      _background->FinishSection().BoundsIn(content).y - _horizon->BoundsIn(content).y;
   SetAlpha(*_horizon, (shoreDistance - ShoreDistanceWithoutHorizon) / HorizonFadeDistance);
   HideBeyondHorizon(_crocodiles->node(), *_horizon);
   HideBeyondHorizon(_decorations->Islands(), *_horizon);

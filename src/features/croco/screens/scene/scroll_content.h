@@ -16,9 +16,9 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
   // Fields: view, crocodiles, players, background, decorations, and:
   //   active  contains the path, the players and the islands
   //   veil    overlay behind the header that appears when the player scrolls down
-  // The scroll view's content can contain an inactive node "horizon" with the hills in the distance. It stays
-  // below the veil while the lagoon scrolls. It isn't a field, because older versions of the game open the
-  // same packs, and reject layouts with unknown fields.
+  // The scroll view's content can contain an inactive node "horizon" with the treasure in the distance. It
+  // stays below the veil while the lagoon scrolls. It isn't a field, because older versions of the game open
+  // the same packs, and reject layouts with unknown fields.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
