@@ -13,7 +13,7 @@ namespace {
 constexpr float OverlayFadeDistance = 40;  // the overlay is fully visible after this scroll distance
 
 // The horizon hides the shore with the treasure. When the shore has come so close that its beach is below the
-// horizon, the horizon disappears.
+// horizon, the horizon disappears. All distances are between lower edges.
 constexpr float ShoreDistanceWithoutHorizon = 71, HorizonFadeDistance = 16;
 // Crocodiles and islands appear in front of the horizon, first in a haze.
 constexpr float HazeDistance = 46, HazeDepth = 10;
