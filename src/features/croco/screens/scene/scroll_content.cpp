@@ -16,7 +16,7 @@ constexpr float OverlayFadeDistance = 40;  // the overlay is fully visible after
 // horizon, the horizon disappears. All distances are between lower edges.
 constexpr float ShoreDistanceWithoutHorizon = 71, HorizonFadeDistance = 16;
 // Crocodiles and islands appear in front of the horizon, first in a haze.
-constexpr float HazeDistance = 46, HazeDepth = 10;
+constexpr float HazeDistance = 44, HazeDepth = 5;
 
 void SetAlpha(engine::Node& node, float alpha) {
   auto* group = node.Get<engine::OpacityGroup>();
