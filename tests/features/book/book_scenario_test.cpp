@@ -343,6 +343,8 @@ TEST_F(StoryBook, OneMoreLevelCanBeWonIfItEndsWhileItsScreenIsOpen) {
   WinCurrentLevel();
   ReturnToBook();
   EXPECT_FALSE(Sees("piece_1")) << "the win uncovers this part of the picture";
+  EXPECT_EQ(Read("piece_2/step/next"), "2") << "the number of the next piece is highlighted";
+  EXPECT_FALSE(Sees("piece_3/step/next"));
   Tap("back");
   CloseFinishPopup("closed for now");
   const core::Json finishEvent = TakeEvents("lo_finish").at(0);

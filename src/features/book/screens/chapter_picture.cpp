@@ -27,6 +27,14 @@ void EventsBookStoryPicturePiece::Describe(engine::Fields& fields) {
 void EventsBookStoryPicturePiece::SetInProgress(int levelNumber) {
   node().SetActive(true);
   _text->SetText(ui::ToDisplayText(levelNumber));
+  if (auto* highlight = node().Find("step/next")) highlight->SetActive(false);
+}
+
+void EventsBookStoryPicturePiece::HighlightNumber() {
+  auto* highlight = node().Find("step/next");
+  if (!highlight) return;
+  highlight->Find("level")->Get<engine::Text>()->SetText(_text->GetText());
+  highlight->SetActive(true);
 }
 
 // --- EventsBookStoryPagePictureAnimation
@@ -102,6 +110,7 @@ void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& p
       piece.SetInProgress(levelNumber);
     ++stage;
   }
+  GetPiece(page.CurrentStage()).HighlightNumber();
   _progressBar->Configure(pieceLevelNumbers, page.CurrentLevelIndex, page.LevelsCount());
 }
 
@@ -120,8 +129,11 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
   animation.AppendInterval(PauseSeconds)
       .Append(_progressBar->CreateAnimation(previousPage.CurrentLevelIndex, levelsWon, levelsCount));
   if (!HasUncoveredPiece(change)) return animation;
-  return animation.AppendInterval(PauseSeconds)
+  animation.AppendInterval(PauseSeconds)
       .Append(_pictureAnimation->CreateSequence(GetPiece(previousPage.CurrentStage()), *_pictureImage));
+  if (change.WasPageFinished()) return animation;
+  const int nextStage = change.Current.CurrentPage().CurrentStage();
+  return animation.AppendCallback([this, nextStage] { GetPiece(nextStage).HighlightNumber(); });
 }
 
 // Places the flare behind the remaining pieces, so that it only shines on the uncovered part of the picture.

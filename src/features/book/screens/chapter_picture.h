@@ -9,9 +9,13 @@ namespace book {
 // One of the pieces that cover the picture. Shows the number of the level that removes it.
 class EventsBookStoryPicturePiece final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: image (has the shape of the piece), text
+  // Fields: image (has the shape of the piece), text
+  // The layout can also contain an inactive node "step/next" with a text "level". It isn't a field, because
+  // older versions of the game open the same packs, and reject layouts with unknown fields.
+  void Describe(engine::Fields& fields) override;
   engine::Image& Image() const { return *_image; }
   void SetInProgress(int levelNumber);
+  void HighlightNumber();  // for the piece that the player uncovers next
   void SetFinishedState() { node().SetActive(false); }
 
  private:
@@ -44,7 +48,7 @@ class EventsBookStoryPicture final : public engine::Component {
   void SetFinishedState(const std::string& picture);
 
   // Grows the progress bar. If the win uncovers the next part of the picture, the piece that covers it then
-  // disappears.
+  // disappears, and the number of the following piece is highlighted.
   engine::Sequence CreateProgressAnimation(const PagesChange& change);
   // Moves a light over the uncovered part of the picture.
   engine::Sequence CreateFlareAnimation(const PagesChange& change);

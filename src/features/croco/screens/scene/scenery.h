@@ -29,6 +29,7 @@ class CrocoQuestEventScreenBackground final : public engine::Component {
   void Configure(const engine::Template& chest, const AnimatedPiece::SoundPlayer& playSound);
   void SetSkyHeight(float height);  // also moves the shore and the water, which lie below the sky
   CrocoQuestEventScreenFinishChest& Chest() const { return *_chest; }
+  engine::Node& FinishSection() const { return *_finishSection; }
 
  private:
   base::Ref<engine::Node> _sky;
@@ -46,6 +47,7 @@ class CrocoQuestEventScreenDecorations final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void Show(const DecorationsSettings& settings, std::span<const base::Vec2> islandSpots);
   void UpdateDynamicTabletIslands();  // shows the tablet islands only in landscape mode
+  engine::Node& Islands() const { return *_dynamicIslandsParent; }
 
  private:
   struct Decoration {

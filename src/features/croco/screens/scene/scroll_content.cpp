@@ -11,7 +11,26 @@ namespace croco {
 
 namespace {
 constexpr float OverlayFadeDistance = 40;  // the overlay is fully visible after this scroll distance
+
+// The horizon hides the shore with the treasure. When the shore has come so close that its beach is below the
+// horizon, the horizon disappears. All distances are between lower edges.
+constexpr float ShoreDistanceWithoutHorizon = 71, HorizonFadeDistance = 16;
+// Crocodiles and islands appear in front of the horizon, first in a haze.
+constexpr float HazeDistance = 44, HazeDepth = 5;
+
+void SetAlpha(engine::Node& node, float alpha) {
+  auto* group = node.Get<engine::OpacityGroup>();
+  (group ? *group : node.Add<engine::OpacityGroup>()).SetAlpha(std::clamp(alpha, 0.f, 1.f));
 }
+
+void HideBeyondHorizon(const engine::Node& objects, const engine::Node& horizon) {
+  const float horizonBottom = horizon.BoundsIn(objects).y;
+  for (engine::Node* object : objects.Children()) {
+    const float distance = horizonBottom - object->BoundsIn(objects).y;
+    SetAlpha(*object, (distance - HazeDistance) / HazeDepth);
+  }
+}
+}  // namespace
 
 void CrocoQuestEventScreenScrollContent::Describe(engine::Fields& fields) {
   fields("view", _view);
@@ -24,7 +43,9 @@ void CrocoQuestEventScreenScrollContent::Describe(engine::Fields& fields) {
 }
 
 void CrocoQuestEventScreenScrollContent::OnCreate() {
-  Listen(_view->Moved, [this](base::Vec2) { UpdateHeaderOverlay(); });
+  _horizon = _view->Content().Find("horizon");
+  if (_horizon) _horizon->SetActive(true);
+  Listen(_view->Moved, [this](base::Vec2) { OnScrolled(); });
 }
 
 void CrocoQuestEventScreenScrollContent::Show(const ScrollSettings& settings,
@@ -70,11 +91,19 @@ void CrocoQuestEventScreenScrollContent::MoveToCenter(const SceneHeights& height
   _view->SetNormalisedPosition({0, startPosition});
   _scrollAnimation = engine::ScrollTo(*_view, {0, positionAtPlayers}, openSettings.ScrollShowDuration)
                          .SetEase(CreateCurve(openSettings.ScrollShowEase));
-  UpdateHeaderOverlay();
+  OnScrolled();
 }
 
-void CrocoQuestEventScreenScrollContent::UpdateHeaderOverlay() {
-  _headerOverlay->SetAlpha(std::clamp(_view->Content().UpperRightOffset().y / OverlayFadeDistance, 0.f, 1.f));
+void CrocoQuestEventScreenScrollContent::OnScrolled() {
+  engine::Node& content = _view->Content();
+  _headerOverlay->SetAlpha(std::clamp(content.UpperRightOffset().y / OverlayFadeDistance, 0.f, 1.f));
+  if (!_horizon) return;
+  _horizon->SetY(_headerOverlay->node().BoundsIn(content).y);
+  const float shoreDistance =
+      _background->FinishSection().BoundsIn(content).y - _horizon->BoundsIn(content).y;
+  SetAlpha(*_horizon, (shoreDistance - ShoreDistanceWithoutHorizon) / HorizonFadeDistance);
+  HideBeyondHorizon(_crocodiles->node(), *_horizon);
+  HideBeyondHorizon(_decorations->Islands(), *_horizon);
 }
 
 void CrocoQuestEventScreenScrollContent::MoveToNextPoint(const FailedPlayers& failed, Action onMoveDone) {

@@ -16,6 +16,9 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
   // Fields: view, crocodiles, players, background, decorations, and:
   //   active  contains the path, the players and the islands
   //   veil    overlay behind the header that appears when the player scrolls down
+  // The scroll view's content can contain an inactive node "horizon" with the treasure in the distance. It
+  // stays below the veil while the lagoon scrolls. It isn't a field, because older versions of the game open
+  // the same packs, and reject layouts with unknown fields.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -29,7 +32,7 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
  private:
   SceneHeights ConfigureHeight();
   void MoveToCenter(const SceneHeights& heights);
-  void UpdateHeaderOverlay();
+  void OnScrolled();
 
   base::Ref<engine::ScrollView> _view;
   base::Ref<engine::Node> _activeContentRoot;
@@ -38,6 +41,7 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
   base::Ref<CrocoQuestEventScreenBackground> _background;
   base::Ref<CrocoQuestEventScreenDecorations> _decorations;
   base::Ref<engine::OpacityGroup> _headerOverlay;
+  base::Ref<engine::Node> _horizon;  // can be null
   const ScrollSettings* _settings = nullptr;
   float _pathHeight = 0;
   engine::Tween _scrollAnimation;
