@@ -72,11 +72,14 @@ base::Colour CellMathPuzzle::GetBackColour() const {
   if (_correct == Correctness::Right) return _colours.right;
   if (_correct == Correctness::Wrong) return _colours.wrong;
   if (_appearance == Appearance::Hole) return _colours.hole;
+  if (_appearance == Appearance::Sign) return _colours.cell.WithAlpha(0);
   return _appearance == Appearance::InBank ? _colours.tile : _colours.cell;
 }
 
-// Raised cells are made of wood. Those in the bank have a darker edge, because they lie on wood, too.
+// Signs are flat. Raised cells are made of wood. Those in the bank have a darker edge, because they lie on
+// wood, too.
 base::Colour CellMathPuzzle::GetEdgeShade() const {
+  if (_appearance == Appearance::Sign) return {1, 1, 1};
   if (_appearance == Appearance::Hole) return {0.79f, 0.8f, 0.84f};
   return _appearance == Appearance::InBank ? base::Colour{0.8f, 0.67f, 0.47f}
                                            : base::Colour{0.864f, 0.797f, 0.646f};
