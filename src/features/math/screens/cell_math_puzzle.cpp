@@ -45,7 +45,8 @@ void CellMathPuzzle::SetAppearance(Appearance appearance) {
 
 void CellMathPuzzle::OnRectChanged() {
   const float cellSize = node().Size().x;
-  for (engine::Image* image : {_face.Get(), _edge.Get()}) image->SetRadius(cellSize * CornerRadius);
+  const float radius = _appearance == Appearance::Sign ? 0 : cellSize * CornerRadius;
+  for (engine::Image* image : {_face.Get(), _edge.Get()}) image->SetRadius(radius);
   // Holes are lower than the ground, so their upper edge is visible. Everything else is raised.
   constexpr float EdgeHeight = 0.08f;  // as a fraction of the cell's size
   const float edgeHeight = cellSize * EdgeHeight;
@@ -76,10 +77,10 @@ base::Colour CellMathPuzzle::GetBackColour() const {
   return _appearance == Appearance::InBank ? _colours.tile : _colours.cell;
 }
 
-// Signs are flat. Raised cells are made of wood. Those in the bank have a darker edge, because they lie on
-// wood, too.
+// Signs are paler than numbers. Raised cells are made of wood. Those in the bank have a darker edge, because
+// they lie on wood, too.
 base::Colour CellMathPuzzle::GetEdgeShade() const {
-  if (_appearance == Appearance::Sign) return {1, 1, 1};
+  if (_appearance == Appearance::Sign) return {1, 1, 1, 0.6f};
   if (_appearance == Appearance::Hole) return {0.79f, 0.8f, 0.84f};
   return _appearance == Appearance::InBank ? base::Colour{0.8f, 0.67f, 0.47f}
                                            : base::Colour{0.864f, 0.797f, 0.646f};
@@ -95,16 +96,18 @@ void CellMathPuzzle::UpdateColours(bool isAnimated) {
   if (!_face) return;
   const base::Colour backColour = GetBackColour();
   const base::Colour edgeColour = backColour * GetEdgeShade();
+  // Signs are flat: only the image behind their face is visible.
+  const base::Colour faceColour = _appearance == Appearance::Sign ? backColour.WithAlpha(0) : backColour;
   const base::Colour textColour = GetTextColour();
   _colourAnimation.Kill();
   if (!isAnimated) {
-    _face->SetColour(backColour);
+    _face->SetColour(faceColour);
     _edge->SetColour(edgeColour);
     _text->SetColour(textColour);
     return;
   }
   _colourAnimation = engine::MakeSequence(*this);
-  _colourAnimation.Append(engine::ColourTo(*_face, backColour, Duration))
+  _colourAnimation.Append(engine::ColourTo(*_face, faceColour, Duration))
       .Join(engine::ColourTo(*_edge, edgeColour, Duration))
       .Join(engine::ColourTo(*_text, textColour, Duration));
 }
