@@ -47,9 +47,10 @@ void CellMathPuzzle::OnRectChanged() {
   const float cellSize = node().Size().x;
   const float radius = _appearance == Appearance::Sign ? 0 : cellSize * CornerRadius;
   for (engine::Image* image : {_face.Get(), _edge.Get()}) image->SetRadius(radius);
-  // Holes are lower than the ground, so their upper edge is visible. Everything else is raised.
+  // Signs are flat. Holes are lower than the ground, so their upper edge is visible. Everything else is
+  // raised.
   constexpr float EdgeHeight = 0.08f;  // as a fraction of the cell's size
-  const float edgeHeight = cellSize * EdgeHeight;
+  const float edgeHeight = _appearance == Appearance::Sign ? 0 : cellSize * EdgeHeight;
   const bool isHole = _appearance == Appearance::Hole;
   _face->node().SetLowerLeftOffset({0, isHole ? 0 : edgeHeight});
   _face->node().SetUpperRightOffset({0, isHole ? -edgeHeight : 0});
@@ -73,14 +74,11 @@ base::Colour CellMathPuzzle::GetBackColour() const {
   if (_correct == Correctness::Right) return _colours.right;
   if (_correct == Correctness::Wrong) return _colours.wrong;
   if (_appearance == Appearance::Hole) return _colours.hole;
-  if (_appearance == Appearance::Sign) return _colours.cell.WithAlpha(0);
   return _appearance == Appearance::InBank ? _colours.tile : _colours.cell;
 }
 
-// Signs are paler than numbers. Raised cells are made of wood. Those in the bank have a darker edge, because
-// they lie on wood, too.
+// Raised cells are made of wood. Those in the bank have a darker edge, because they lie on wood, too.
 base::Colour CellMathPuzzle::GetEdgeShade() const {
-  if (_appearance == Appearance::Sign) return {1, 1, 1, 0.6f};
   if (_appearance == Appearance::Hole) return {0.79f, 0.8f, 0.84f};
   return _appearance == Appearance::InBank ? base::Colour{0.8f, 0.67f, 0.47f}
                                            : base::Colour{0.864f, 0.797f, 0.646f};
@@ -96,18 +94,16 @@ void CellMathPuzzle::UpdateColours(bool isAnimated) {
   if (!_face) return;
   const base::Colour backColour = GetBackColour();
   const base::Colour edgeColour = backColour * GetEdgeShade();
-  // Signs are flat: only the image behind their face is visible.
-  const base::Colour faceColour = _appearance == Appearance::Sign ? backColour.WithAlpha(0) : backColour;
   const base::Colour textColour = GetTextColour();
   _colourAnimation.Kill();
   if (!isAnimated) {
-    _face->SetColour(faceColour);
+    _face->SetColour(backColour);
     _edge->SetColour(edgeColour);
     _text->SetColour(textColour);
     return;
   }
   _colourAnimation = engine::MakeSequence(*this);
-  _colourAnimation.Append(engine::ColourTo(*_face, faceColour, Duration))
+  _colourAnimation.Append(engine::ColourTo(*_face, backColour, Duration))
       .Join(engine::ColourTo(*_edge, edgeColour, Duration))
       .Join(engine::ColourTo(*_text, textColour, Duration));
 }
