@@ -45,10 +45,12 @@ void CellMathPuzzle::SetAppearance(Appearance appearance) {
 
 void CellMathPuzzle::OnRectChanged() {
   const float cellSize = node().Size().x;
-  for (engine::Image* image : {_face.Get(), _edge.Get()}) image->SetRadius(cellSize * CornerRadius);
-  // Holes are lower than the ground, so their upper edge is visible. Everything else is raised.
+  const float radius = _appearance == Appearance::Sign ? 0 : cellSize * CornerRadius;
+  for (engine::Image* image : {_face.Get(), _edge.Get()}) image->SetRadius(radius);
+  // Signs are flat. Holes are lower than the ground, so their upper edge is visible. Everything else is
+  // raised.
   constexpr float EdgeHeight = 0.08f;  // as a fraction of the cell's size
-  const float edgeHeight = cellSize * EdgeHeight;
+  const float edgeHeight = _appearance == Appearance::Sign ? 0 : cellSize * EdgeHeight;
   const bool isHole = _appearance == Appearance::Hole;
   _face->node().SetLowerLeftOffset({0, isHole ? 0 : edgeHeight});
   _face->node().SetUpperRightOffset({0, isHole ? -edgeHeight : 0});

@@ -6,12 +6,13 @@
 #include "features/math/screens/grid_math_puzzle_clue.h"
 #include "features/math/screens/math_layout.h"
 #include "features/math/screens/meadow.h"
+#include "ui/device/safe_area.h"
 
 namespace math {
 
 class GridMathPuzzle final : public engine::Component {
  public:
-  // Fields: meadow, field, tray, slots, tiles, marker
+  // Fields: safeArea, meadow, field, tray, slots, tiles, marker
   //   path, pathShadow, cell, tile, slot: templates
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { RefreshGridLayout(); }
@@ -61,6 +62,7 @@ class GridMathPuzzle final : public engine::Component {
   void OnTileArrived(int tile);
 
   struct Parts {
+    base::Ref<ui::SafeAreaContent> safeArea;
     base::Ref<Meadow> meadow;
     base::Ref<engine::Node> tray, slotParent, tileParent;
     base::Ref<engine::Image> marker;

@@ -12,6 +12,8 @@ constexpr float HeaderHeight = 48;
 constexpr float HillsHeight = 8;          // of the part of the hills that is below the header
 constexpr float GapBetweenTiles = 0.16f;  // as a fraction of a tile's side
 constexpr float TrayPadding = 14;
+// How much of the padding the tray's rim covers.
+constexpr float UpperTrayRim = 9, LowerTrayRim = 6;
 
 // Returns the length of a row or column of tiles, divided by a tile's side.
 float RelativeLength(int tileCount) {
@@ -78,7 +80,6 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
                                float maxTileSide, int tileCount) {
   constexpr float MinTileSide = 36, MinGap = 10;
   constexpr float HeightBehindEdge = 1000;  // of the part of the tray that is below the safe area
-  constexpr float BankOffset = 4;           // moves the bank down, towards the free space below the safe area
   const float trayBottom = screen.SafeSize.y - screen.BannerHeight;
   const float height = trayBottom - HeaderHeight - 2 * TrayPadding;  // of the grid, the bank and two gaps
   const float bankWidth = screen.SafeSize.x - 2 * TrayPadding;
@@ -89,8 +90,11 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
   const Bank bank = FitBank({bankWidth, bankHeight}, tileCount, maxTileSide);
   const float middleX = screen.SafeSize.x / 2;
   const float trayTop = trayBottom - bank.Size().y - 2 * TrayPadding;
+  // Centre the bank in the visible part of the tray's floor, but keep it inside the safe area.
+  const float heightBelowTray = screen.BannerHeight > 0 ? 0 : screen.HeightBelowSafeArea;
+  const float bankOffset = std::min((UpperTrayRim + heightBelowTray) / 2, TrayPadding);
   MathLayout layout = CreateLayout({middleX, (HeaderHeight + HillsHeight + trayTop) / 2}, gridSide, bank,
-                                   {middleX, (trayTop + trayBottom) / 2 + BankOffset}, tileCount);
+                                   {middleX, (trayTop + trayBottom) / 2 + bankOffset}, tileCount);
   layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + HeightBehindEdge};
   return layout;
 }
@@ -120,9 +124,11 @@ MathLayout CalculateLandscapeLayout(const MathScreen& screen, float usedFraction
   const float gridWidth = side * usedFractionOfWidth;
   const float margin = (safeSize.x - gridWidth - GapBesideGrid - traySize.x) / 2;
   const float middleY = (HeaderHeight + safeSize.y - screen.BannerHeight) / 2;
-  const base::Vec2 bankCentre{safeSize.x - margin - traySize.x / 2, middleY};
-  MathLayout layout = CreateLayout({margin + gridWidth / 2, middleY}, side, bank, bankCentre, tileCount);
-  layout.Tray = {bankCentre.x - traySize.x / 2, middleY - traySize.y / 2, traySize.x, traySize.y};
+  const float bankX = safeSize.x - margin - traySize.x / 2;
+  const float bankOffset = (UpperTrayRim - LowerTrayRim) / 2;
+  MathLayout layout =
+      CreateLayout({margin + gridWidth / 2, middleY}, side, bank, {bankX, middleY + bankOffset}, tileCount);
+  layout.Tray = {bankX - traySize.x / 2, middleY - traySize.y / 2, traySize.x, traySize.y};
   return layout;
 }
 

@@ -18,6 +18,7 @@ constexpr float PathMargin = 0.08f;
 
 struct MathScreen {
   base::Vec2 SafeSize;
+  float HeightBelowSafeArea = 0;
   float BannerHeight = 0;  // height of the advertisement at the bottom of the screen
   bool IsTablet = false;
 };
