@@ -149,6 +149,18 @@ TEST_F(SmartHintTest, FirstCellOfAYWingStandsOutInItsRowAndColumn) {
   EXPECT_EQ(CellColour(1), ThemeColour("Board_CellsColors_NearSelected"));
 }
 
+TEST_F(SmartHintTest, FrameOfTheBoardIsPaleOnlyWhileAHintIsShown) {
+  OpenWithHints("classic easy");
+  const auto getFrameAlpha = [this] {
+    return drive::Screen(_engine).Find("board/frame")->Get<engine::Image>()->GetColour().a;
+  };
+  Tap("hint");
+  Wait(1);
+  EXPECT_LT(getFrameAlpha(), 1);
+  ApplyHint();
+  EXPECT_EQ(getFrameAlpha(), 1);
+}
+
 TEST_F(SmartHintTest, PlayerCanGoThroughTheStepsButNotCloseTheExplanationEarly) {
   OpenWithHints("classic easy");
   Tap("hint");
