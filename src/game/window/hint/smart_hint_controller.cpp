@@ -48,7 +48,7 @@ base::Colour FindColour(const engine::Engine& engine, std::string_view colour) {
 
 void SmartHintController::Describe(engine::Fields& fields) {
   fields("view", _view);
-  fields("viewLandscape", _viewLandscape);
+  fields.Optional("viewLandscape", _viewLandscape);
   fields("promo", _promo);
 }
 
