@@ -13,7 +13,7 @@ void RegisterWindowTypes(engine::Types& types) {
   types.Add<GameWindowScoreView>("GameWindowScoreView");
   types.Add<GameWindowView, ui::AbstractWindowView>("GameWindowView");
   types.Add<HintContour>("HintContour");
-  types.Add<HintVeil>("HintVeil");
+  types.Add<HintScrim>("HintScrim");
   types.Add<InfoMessageController>("InfoMessageController");
   types.Add<LevelGuiGameView>("LevelGuiGameView");
   types.Add<LevelLayout>("LevelLayout");

@@ -149,6 +149,18 @@ TEST_F(SmartHintTest, FirstCellOfAYWingStandsOutInItsRowAndColumn) {
   EXPECT_EQ(CellColour(1), ThemeColour("Board_CellsColors_NearSelected"));
 }
 
+TEST_F(SmartHintTest, FrameOfTheBoardIsPaleOnlyWhileAHintIsShown) {
+  OpenWithHints("classic easy");
+  const auto getFrameAlpha = [this] {
+    return drive::Screen(_engine).Find("board/frame")->Get<engine::Image>()->GetColour().a;
+  };
+  Tap("hint");
+  Wait(1);
+  EXPECT_LT(getFrameAlpha(), 1);
+  ApplyHint();
+  EXPECT_EQ(getFrameAlpha(), 1);
+}
+
 TEST_F(SmartHintTest, PlayerCanGoThroughTheStepsButNotCloseTheExplanationEarly) {
   OpenWithHints("classic easy");
   Tap("hint");
@@ -267,7 +279,11 @@ INSTANTIATE_TEST_SUITE_P(
         DeviceCase{.name = "squat_phone", .profile = {"phone", 720, 1200, 326, false}},
         DeviceCase{.name = "small_phone", .profile = engine::DeviceProfile::SmallPhone()},
         DeviceCase{.name = "tablet", .profile = engine::DeviceProfile::Tablet()},
-        DeviceCase{.name = "rotated_tablet", .profile = engine::DeviceProfile::Tablet(), .isRotated = true}),
+        DeviceCase{.name = "rotated_tablet", .profile = engine::DeviceProfile::Tablet(), .isRotated = true},
+        DeviceCase{.name = "slim_tablet", .profile = {"slim tablet", 1600, 2560, 320, true}},
+        DeviceCase{.name = "rotated_slim_tablet",
+                   .profile = {"slim tablet", 1600, 2560, 320, true},
+                   .isRotated = true}),
     [](const auto& info) { return info.param.name; });
 
 TEST_P(HintOnDeviceTest, FramesSurroundTheRowsOfTheHint) {
@@ -337,7 +353,9 @@ std::vector<Explanation> ExplainAllTechniques() {
 
 TEST_P(HintOnDeviceTest, AllTextsExistAndFitInAllLanguages) {
   ShowXWing();
-  engine::Node& panel = *drive::Screen(_engine).Find("panel")->FindDeep("caption")->Parent();
+  Tap("next");  // the first step has no Back button
+  Wait(1);
+  engine::Node& panel = *drive::Screen(_engine).Find("panel")->FindDeep("card")->Parent();
   ui::LocalizationController& localization = *ui::LocalizationController::Instance();
   const auto expectTextFits = [&](const char* nodeName, const HintText& hintText) {
     const std::string text = FormatHintText(localization, hintText, {});
@@ -347,9 +365,12 @@ TEST_P(HintOnDeviceTest, AllTextsExistAndFitInAllLanguages) {
     label.SetText(text);
     engine::LayoutNow(panel);
     EXPECT_TRUE(label.Fits()) << text;
-    constexpr float MinGapAboveButtons = 8;
-    const float buttonTop = panel.FindDeep("next")->BoundsIn(panel).Max().y;
-    EXPECT_GE(label.node().BoundsIn(panel).y, buttonTop + MinGapAboveButtons) << text;
+    constexpr float MinGap = 8;
+    const base::Rect textArea = label.node().BoundsIn(panel);
+    const base::Rect backButton = panel.FindDeep("previous")->BoundsIn(panel);
+    const bool isAboveButton = textArea.y >= backButton.Max().y + MinGap;
+    const bool isBesideButton = textArea.Max().x + MinGap <= backButton.x;
+    EXPECT_TRUE(isAboveButton || isBesideButton) << text;
   };
   const std::vector<Explanation> explanations = ExplainAllTechniques();
   for (const std::string& language : localization.GetLanguagesListUnique()) {

@@ -145,12 +145,12 @@ void BoardViewZoomable::UpdateFrame(base::Vec2 gameAreaSize) {
   _frame->SetRadius(radius);
   _frame->SetOutline(lineWidth);
 
-  // An outline around the frame, which is just wide enough for the corners of the cells. Its inner edge is
-  // below the middle of the frame.
+  // An outline around the frame, which is just wide enough for the corners of the cells. It also hides the
+  // lines below the frame, which would otherwise be visible while the frame is half-transparent.
   const float widthOutside = radius / 2;
   _corners->node().SetSize(boardSize + base::Vec2{widthOutside, widthOutside} * 2);
   _corners->SetRadius(radius + widthOutside);
-  _corners->SetOutline(widthOutside + lineWidth / 2);
+  _corners->SetOutline(widthOutside + lineWidth);
 }
 
 void BoardViewZoomable::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) {

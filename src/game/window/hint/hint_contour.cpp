@@ -1,5 +1,6 @@
 #include "game/window/hint/hint_contour.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/scene/fields.h"
@@ -24,8 +25,7 @@ void HintContour::Clear() {
 }
 
 bool HintContour::Contains(int column, int row) const {
-  const bool isOnBoard = column >= 0 && column < GridSize && row >= 0 && row < GridSize;
-  return isOnBoard && _cells.test(static_cast<std::size_t>(GridSize * row + column));
+  return _cells.test(static_cast<std::size_t>(GridSize * row + column));
 }
 
 // Returns true if a line of the board's grid separates the area from other cells. `line` is the number of
@@ -37,7 +37,7 @@ bool HintContour::IsEdge(Axis direction, int line, int cell) const {
 
 void HintContour::BuildMesh(engine::Mesh& mesh) {
   for (const Axis direction : {Axis::Horizontal, Axis::Vertical})
-    for (int line = 0; line <= GridSize; ++line) AddEdges(mesh, direction, line);
+    for (int line = 1; line < GridSize; ++line) AddEdges(mesh, direction, line);
 }
 
 // Adds one stroke for each series of neighbouring edges.
@@ -48,7 +48,7 @@ void HintContour::AddEdges(engine::Mesh& mesh, Axis direction, int line) const {
   const float worldWidth = _width * std::abs(node().WorldScale().x);
   const auto findPoint = [&](float cell) {
     const float lineOffset = static_cast<float>(line) * cellSize;
-    const float cellOffset = cell * cellSize;
+    const float cellOffset = std::clamp<float>(cell, 0, GridSize) * cellSize;
     return direction == Axis::Horizontal ? base::Vec2{board.x + cellOffset, board.Max().y - lineOffset}
                                          : base::Vec2{board.x + lineOffset, board.Max().y - cellOffset};
   };

@@ -1,5 +1,6 @@
-// Outlines an area of the board. The area can have any shape, for example a row and a column that cross. The
-// node must cover the board.
+// Outlines an area of the board. The area can have any shape, for example a row and a column that cross. At
+// the edge of the board, the outline is left out, because the board has a frame with rounded corners there.
+// The node must cover the board.
 #pragma once
 
 #include <bitset>

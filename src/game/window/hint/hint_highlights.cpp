@@ -99,16 +99,16 @@ bool AppearsAnimated(const ZoneHighlight& areaOrBorder) {
 void HintHighlights::Describe(engine::Fields& fields) {
   fields("overlay", _overlay);
   fields("board", _board);
-  fields("veil", _veil);
+  fields("scrim", _scrim);
   fields("contour", _contour);
   fields("field", _field);
-  fields("frame", _frame);
+  fields("frame", _frameTemplate);
   fields("note", _noteTemplate);
   fields("line", _lineTemplate);
 }
 
 void HintHighlights::Clear() {
-  _veil->ClearOpenings();
+  _scrim->ClearOpenings();
   _contour->Clear();
   _field->DestroyChildren();
 }
@@ -130,7 +130,7 @@ base::Vec2 HintHighlights::NotePosition(CellPosition cell, int digit) const {
 }
 
 base::Colour HintHighlights::FindThemeColour(std::string_view key) const {
-  const engine::IColourSource* theme = _veil->engine().Colours();
+  const engine::IColourSource* theme = _scrim->engine().Colours();
   if (key.empty() || !theme) return base::Colour::White();
   return theme->FindColour({}, key).value_or(base::Colour::White());
 }
@@ -195,7 +195,7 @@ void HintHighlights::SelectZone(engine::Node& node, const ZoneHighlight& highlig
 void HintHighlights::AddArea(const ZoneHighlight& highlight) {
   engine::Node& opening = _field->AddChild("area");
   SelectZone(opening, highlight);
-  _veil->AddOpening(opening);
+  _scrim->AddOpening(opening);
   if (!AppearsAnimated(highlight)) return;
   const base::Vec2 finalSize = opening.Size();
   constexpr float InitialReduction = 10;
@@ -204,7 +204,7 @@ void HintHighlights::AddArea(const ZoneHighlight& highlight) {
 }
 
 void HintHighlights::AddBorder(const ZoneHighlight& highlight) {
-  engine::Node& frame = _frame.Make(*_field);
+  engine::Node& frame = _frameTemplate.Make(*_field);
   SelectZone(frame, highlight);
   if (!AppearsAnimated(highlight)) return;
   const base::Vec2 finalSize = frame.Size();
@@ -218,12 +218,11 @@ void HintHighlights::AddBorder(const ZoneHighlight& highlight) {
 
 void HintHighlights::ColourCells(const ZoneHighlight& highlight) {
   const HighlightParams params{CellHighlightOf(highlight.Type), ColourOf(highlight.Color), highlight.Param};
-  ForEachCell(highlight, [&](CellPosition cell) { _cells->HighlightCell(cell, params); });
-  if (highlight.Color == HintColour::Alternative) OutlineCells(highlight);
-}
-
-void HintHighlights::OutlineCells(const ZoneHighlight& highlight) {
-  ForEachCell(highlight, [this](CellPosition cell) { _contour->AddCell(cell); });
+  const bool hasContour = highlight.Color == HintColour::Alternative;
+  ForEachCell(highlight, [&](CellPosition cell) {
+    _cells->HighlightCell(cell, params);
+    if (hasContour) _contour->AddCell(cell);
+  });
 }
 
 void HintHighlights::MarkNotes(const ZoneHighlight& highlight) {
@@ -266,7 +265,7 @@ void HintHighlights::AnimateNoteMarker(engine::Node& marker, engine::Node& disc,
     fade.SetLoops(Endless, engine::LoopKind::BackAndForth);
   }
   if (startsAtRandomTime) {
-    const auto randomFraction = static_cast<float>(_veil->engine().GetRuntime().random.Value());
+    const auto randomFraction = static_cast<float>(_scrim->engine().GetRuntime().random.Value());
     fade.SetDelay(StepDuration * 0.5f * randomFraction);
   }
   _animations.push_back(fade);

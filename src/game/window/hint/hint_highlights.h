@@ -13,7 +13,7 @@
 #include "game/hints/grid.h"
 #include "game/screen/board/i_board_highlight.h"
 #include "game/window/hint/hint_contour.h"
-#include "game/window/hint/hint_veil.h"
+#include "game/window/hint/hint_scrim.h"
 
 namespace game {
 
@@ -24,7 +24,7 @@ class HintHighlights {
   // Fields:
   //   overlay            contains everything that is drawn over the level
   //   board              is placed over the cells of the level
-  //   veil               makes the cells of the board pale
+  //   scrim              makes the cells pale, except in the highlighted areas
   //   contour            outlines the rows, columns and boxes that explain the hint
   //   field              covers the board, and contains the highlights
   //   frame, note, line  templates for highlights
@@ -49,7 +49,6 @@ class HintHighlights {
   void AddArea(const ZoneHighlight& highlight);
   void AddBorder(const ZoneHighlight& highlight);
   void ColourCells(const ZoneHighlight& highlight);
-  void OutlineCells(const ZoneHighlight& highlight);
   void MarkNotes(const ZoneHighlight& highlight);
   void SelectEdit(const ZoneHighlight& highlight, int digit);
   void AnimateNoteMarker(engine::Node& marker, engine::Node& disc, const ZoneHighlight& highlight);
@@ -58,10 +57,10 @@ class HintHighlights {
 
   base::Ref<engine::OpacityGroup> _overlay;
   base::Ref<engine::Node> _board;
-  base::Ref<HintVeil> _veil;
+  base::Ref<HintScrim> _scrim;
   base::Ref<HintContour> _contour;
   base::Ref<engine::Node> _field;
-  engine::Template _frame;
+  engine::Template _frameTemplate;
   engine::Template _noteTemplate;
   engine::Template _lineTemplate;
   IBoardViewHighlightable* _cells = nullptr;  // the cells of the current level

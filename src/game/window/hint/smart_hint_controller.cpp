@@ -11,6 +11,9 @@
 namespace game {
 
 namespace {
+constexpr float PaleLineAlpha = 0.45f;
+constexpr float LineFadeDuration = 0.3f;  // seconds
+
 bool IsEmptyOrWrong(const BoardModel& board, CellPosition position) {
   const CellState state = board.Cells().GetCellState(position);
   return state == CellState::Empty || state == CellState::Error;
@@ -45,7 +48,7 @@ base::Colour FindColour(const engine::Engine& engine, std::string_view colour) {
 
 void SmartHintController::Describe(engine::Fields& fields) {
   fields("view", _view);
-  fields("viewLandscape", _viewLandscape);
+  fields.Optional("viewLandscape", _viewLandscape);
   fields("promo", _promo);
 }
 
@@ -90,6 +93,8 @@ void SmartHintController::ActivateView() {
     view.node().SetScale({isMirrored ? -1.0f : 1.0f, 1});
   }
   view.node().SetActive(true);
+  // Only fades the bold lines, which would otherwise be more noticeable than the explained cells.
+  _level->View.AnimateBoardAlpha(PaleLineAlpha, 1, LineFadeDuration);
   _viewEvents.Listen(view.Next, [this] { OnClickNext(); });
   _viewEvents.Listen(view.Previous, [this] { OnClickBack(); });
   _viewEvents.Listen(view.OnClickCell, [this](CellPosition cell) { OnClickField(cell); });
@@ -262,6 +267,7 @@ void SmartHintController::ApplySolutionNum(CellPosition cell, int digit) {
 void SmartHintController::Close() {
   _viewEvents.Clear();
   _level->View.Cells().SelectCurrentCell();
+  _level->View.AnimateBoardAlpha(1, 1, LineFadeDuration);
   _explanation = {};
   View().KillCurrentStepTweens();
   View().AnimateHide([this] {

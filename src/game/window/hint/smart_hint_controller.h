@@ -13,7 +13,7 @@ namespace game {
 
 class SmartHintController final : public engine::Component {
  public:
-  // Fields: view, viewLandscape (used instead of `view` in landscape orientation), promo
+  // Fields: view, viewLandscape (optional; used instead of `view` in landscape orientation), promo
   void Describe(engine::Fields& fields) override;
   void OnDestroy() override;
 

@@ -33,6 +33,8 @@ void SmartHintView::Describe(engine::Fields& fields) {
   fields("nextLabel", _nextLabel);
   fields("previous", _previous);
   fields("dots", _pageDots);
+  fields("sun", _sun);
+  fields("cheeringSun", _cheeringSun);
 }
 
 void SmartHintView::OnCreate() {
@@ -90,7 +92,10 @@ void SmartHintView::SlideMessageIn(PageDirection direction) {
 }
 
 void SmartHintView::ConfigureNav(int index, int count) {
-  _nextLabel->SetKey(index == count - 1 ? "common_apply" : "common_next");
+  const bool isLastStep = index == count - 1;
+  _nextLabel->SetKey(isLastStep ? "common_apply" : "common_next");
+  _sun->SetActive(!isLastStep);
+  _cheeringSun->SetActive(isLastStep);
   _previous->node().SetActive(index > 0);
   if (count > 1) _pageDots->SetIndex(index);
 }

@@ -20,9 +20,10 @@ enum class PageDirection { None = 0, Previous = -1, Next = 1 };
 
 class SmartHintView final : public engine::Component, public engine::IPointerClick {
  public:
-  // Fields: caption, message, next, nextLabel, previous, dots, panel (contains the text and the buttons),
-  // fillsRest (whether the panel fills the space below the board), panelArea (optional; the panel covers this
-  // node or, if it fills the space below the board, is as wide as this node); plus those of HintHighlights
+  // Fields: caption, message, next, nextLabel, previous, dots, sun, cheeringSun (replaces `sun` in the last
+  // step), panel (contains the text and the buttons), fillsRest (whether the panel fills the space below the
+  // board), panelArea (optional; the panel covers this node or, if it fills the space below the board, is as
+  // wide as this node); plus those of HintHighlights
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnPointerClick(engine::Pointer& pointer) override;
@@ -58,6 +59,8 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   base::Ref<ui::LocalizedText> _nextLabel;
   base::Ref<ui::VardButton> _previous;
   base::Ref<ui::Pagination> _pageDots;
+  base::Ref<engine::Node> _sun;
+  base::Ref<engine::Node> _cheeringSun;
 
   base::Vec2 _panelPosition;
   std::vector<engine::Tween> _activeTweens;

@@ -1,6 +1,6 @@
-// A half-transparent overlay that makes the digits of a board pale, but not its bold lines. It has
-// rectangular openings for the cells that a hint explains. Each opening follows a node. The overlay must
-// cover the board.
+// Makes the cells of a board pale, except in rectangular openings for the cells that a hint explains. Each
+// opening follows a node. The scrim must cover the board. It has gaps for the bold lines, because
+// SmartHintController fades those of the whole board.
 #pragma once
 
 #include <vector>
@@ -9,9 +9,9 @@
 
 namespace game {
 
-class HintVeil final : public engine::Graphic {
+class HintScrim final : public engine::Graphic {
  public:
-  HintVeil() { _isTarget = true; }
+  HintScrim() { _isTarget = true; }
   void OnFollow() override;
   void BuildMesh(engine::Mesh& mesh) override;
 

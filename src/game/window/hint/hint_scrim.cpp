@@ -1,4 +1,4 @@
-#include "game/window/hint/hint_veil.h"
+#include "game/window/hint/hint_scrim.h"
 
 #include <algorithm>
 
@@ -40,7 +40,7 @@ void AddBoldLines(std::vector<base::Rect>& openings, const base::Rect& board) {
 }
 }  // namespace
 
-std::vector<base::Rect> HintVeil::FindOpenings() const {
+std::vector<base::Rect> HintScrim::FindOpenings() const {
   std::vector<base::Rect> openings;
   for (const auto& openingNode : _openingNodes)
     if (openingNode) openings.push_back(openingNode->BoundsIn(node()));
@@ -48,17 +48,17 @@ std::vector<base::Rect> HintVeil::FindOpenings() const {
   return openings;
 }
 
-void HintVeil::OnFollow() {
+void HintScrim::OnFollow() {
   if (FindOpenings() != _drawnOpenings) InvalidateMesh();
 }
 
-bool HintVeil::IsOpen(base::Vec2 point) const {
+bool HintScrim::IsOpen(base::Vec2 point) const {
   return std::ranges::any_of(_drawnOpenings,
                              [&](const base::Rect& opening) { return opening.Contains(point); });
 }
 
 // Draws the pale area as a grid of rectangles and leaves out those inside an opening.
-void HintVeil::BuildMesh(engine::Mesh& mesh) {
+void HintScrim::BuildMesh(engine::Mesh& mesh) {
   _drawnOpenings = FindOpenings();
   const GridLines lines = FindGridLines(node().LocalRect(), _drawnOpenings);
   for (std::size_t row = 0; row + 1 < lines.y.size(); ++row)
@@ -66,8 +66,8 @@ void HintVeil::BuildMesh(engine::Mesh& mesh) {
 }
 
 // Merges neighbouring rectangles, so that there are no visible gaps between them.
-void HintVeil::AddPaleRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
-                          float top) const {
+void HintScrim::AddPaleRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
+                           float top) const {
   const float height = top - bottom;
   const auto addPaleRectangle = [&](float left, float right) {
     constexpr base::Rect WholePicture{0, 0, 1, 1};
