@@ -30,7 +30,7 @@ void EventsBookStoryPicturePiece::SetInProgress(int levelNumber) {
   if (auto* highlight = node().Find("step/next")) highlight->SetActive(false);
 }
 
-void EventsBookStoryPicturePiece::HighlightNumber() {
+void EventsBookStoryPicturePiece::Highlight() {
   auto* highlight = node().Find("step/next");
   if (!highlight) return;
   highlight->Find("level")->Get<engine::Text>()->SetText(_text->GetText());
@@ -110,7 +110,7 @@ void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& p
       piece.SetInProgress(levelNumber);
     ++stage;
   }
-  GetPiece(page.CurrentStage()).HighlightNumber();
+  GetPiece(page.CurrentStage()).Highlight();
   _progressBar->Configure(pieceLevelNumbers, page.CurrentLevelIndex, page.LevelsCount());
 }
 
@@ -133,7 +133,7 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
       .Append(_pictureAnimation->CreateSequence(GetPiece(previousPage.CurrentStage()), *_pictureImage));
   if (change.WasPageFinished()) return animation;
   const int nextStage = change.Current.CurrentPage().CurrentStage();
-  return animation.AppendCallback([this, nextStage] { GetPiece(nextStage).HighlightNumber(); });
+  return animation.AppendCallback([this, nextStage] { GetPiece(nextStage).Highlight(); });
 }
 
 // Places the flare behind the remaining pieces, so that it only shines on the uncovered part of the picture.

@@ -15,7 +15,7 @@ class EventsBookStoryPicturePiece final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   engine::Image& Image() const { return *_image; }
   void SetInProgress(int levelNumber);
-  void HighlightNumber();  // for the piece that the player uncovers next
+  void Highlight();  // for the piece that the player uncovers next
   void SetFinishedState() { node().SetActive(false); }
 
  private:
@@ -48,7 +48,7 @@ class EventsBookStoryPicture final : public engine::Component {
   void SetFinishedState(const std::string& picture);
 
   // Grows the progress bar. If the win uncovers the next part of the picture, the piece that covers it then
-  // disappears, and the number of the following piece is highlighted.
+  // disappears, and the following piece is highlighted.
   engine::Sequence CreateProgressAnimation(const PagesChange& change);
   // Moves a light over the uncovered part of the picture.
   engine::Sequence CreateFlareAnimation(const PagesChange& change);
