@@ -158,11 +158,6 @@ uniform vec4 colour1;
 uniform vec4 colour2;
 
 vec3 ChangeColour(vec3 rgb) {
-#ifdef GREY
-  float greyStrength = colour1.a;
-  float brightness = dot(rgb, vec3(0.299, 0.587, 0.114));
-  rgb = mix(rgb, vec3(brightness), greyStrength);
-#endif
 #ifdef OVERLAY
   vec3 tint = colour1.rgb;
   float tintStrength = colour1.a;
@@ -188,8 +183,14 @@ void main() {
 #ifdef MULTIPLIES_BY_ALPHA
   texel.rgb *= texel.a;
 #endif
+#ifdef GREY
+  // Only the picture becomes grey, so that the graphic's colour can tint it.
+  float greyStrength = colour1.a;
+  float brightness = dot(texel.rgb, vec3(0.299, 0.587, 0.114));
+  texel.rgb = mix(texel.rgb, vec3(brightness), greyStrength);
+#endif
   colour *= texel;
-#if defined(GREY) || defined(OVERLAY)
+#ifdef OVERLAY
   colour.rgb = ChangeColour(colour.rgb / max(colour.a, 0.001)) * colour.a;
 #endif
 #endif

@@ -8,6 +8,7 @@ namespace ui {
 void VardRoundedUiElement::Describe(engine::Fields& fields) {
   fields("rounding", _rounding);
   fields("radius", _radius);
+  fields("margin", _margin);
   fields("background", _background);
   fields.Optional("shadow", _shadow);
   fields.Optional("nextSeparator", _nextSeparator);
@@ -25,11 +26,17 @@ void VardRoundedUiElement::UpdateBackground() {
   const float bottomRadius = isBottomRounded ? _radius : 0;
   for (const auto& image : {_background, _shadow})
     if (image) image->SetCorners({topRadius, topRadius}, {bottomRadius, bottomRadius});
+  const float topMargin = isTopRounded ? _margin : 0;
+  const float bottomMargin = isBottomRounded ? _margin : 0;
+  if (_background && _margin != 0) {
+    _background->node().SetUpperRightOffset({0, topMargin});
+    _background->node().SetLowerLeftOffset({0, -bottomMargin});
+  }
   if (_shadow) {
     // Where two rows meet, their shadows overlap behind the second row.
     constexpr float Drop = 1, UpperInset = 5, Extension = 7;
-    _shadow->node().SetUpperRightOffset({0, isTopRounded ? -Drop : -UpperInset});
-    _shadow->node().SetLowerLeftOffset({0, isBottomRounded ? -Drop : -Extension});
+    _shadow->node().SetUpperRightOffset({0, isTopRounded ? topMargin - Drop : -UpperInset});
+    _shadow->node().SetLowerLeftOffset({0, isBottomRounded ? -bottomMargin - Drop : -Extension});
   }
   if (_nextSeparator) _nextSeparator->SetActive(!isBottomRounded);
 }

@@ -23,8 +23,9 @@ constexpr auto NamesOf(ButtonRounding) {
 
 class VardRoundedUiElement final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // Fields: rounding, radius, background, shadow, nextSeparator
+  // Fields: rounding, radius, margin (how far the background extends beyond the row at its rounded corners),
+  // background, shadow, nextSeparator
+  void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateBackground(); }
 
   ButtonRounding Rounding() const { return _rounding; }
@@ -35,6 +36,7 @@ class VardRoundedUiElement final : public engine::Component {
 
   ButtonRounding _rounding = ButtonRounding::None;
   float _radius = 18;
+  float _margin = 0;
   base::Ref<engine::Image> _background;
   base::Ref<engine::Image> _shadow;
   base::Ref<engine::Node> _nextSeparator;

@@ -89,8 +89,10 @@ void AvatarsCellView::FillDescription() {
   _title->node().SetActive(_data.CanBeSelected());
   _progressBar->node().SetActive(_data.Status == CellState::InProgress);
   if (_data.Status == CellState::Default) {
-    _title->SetText(texts.GetValueByKey("um_avatars_default"));
-    _text->SetText(texts.GetValueByKey("um_avatars_avatar"));
+    // The two texts are one phrase, so both are in the style of the title.
+    _title->SetText(texts.GetValueByKey("um_avatars_default") + "\n" +
+                    texts.GetValueByKey("um_avatars_avatar"));
+    _text->SetText("");
   } else if (_data.Status == CellState::Unlocked) {
     FillUnlockedDescription();
   } else if (_data.Status == CellState::InProgress) {

@@ -58,8 +58,6 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  constexpr float almostGrey = 0.75f;
-  _greyMaterial->Set("amount", almostGrey);
   Listen(_button->Clicked, [this] { OnAwardClick(); });
 }
 

@@ -33,8 +33,8 @@ class AwardCell : public engine::Component {
 };
 
 // The cup for one month of daily challenges. Until it is complete, it has a progress bar. Incomplete cups of
-// past months are pale, and grey if the player won no challenge in that month. Tapping a cup opens its month
-// in the calendar.
+// past months are pale, and have only one colour if the player won no challenge in that month. Tapping a cup
+// opens its month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
   // Fields, in addition to those of the base class: button, mark, bar, line, minimalLine, lockedColour, and
