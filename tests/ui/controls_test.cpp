@@ -79,7 +79,7 @@ TEST_F(ControlsTest, TheFaceOfAPressedButtonMovesDownOntoItsEdge) {
   const float normalHeight = surface.Position().y;
   Press(node);
   RunSeconds(0.2f);
-  EXPECT_EQ(surface.Position().y, normalHeight - 3);
+  EXPECT_EQ(surface.Position().y, normalHeight - 4);
   node.SetActive(false);
   node.SetActive(true);
   EXPECT_EQ(surface.Position().y, normalHeight);

@@ -153,6 +153,7 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   if (isBackground) batchProperties.kind = Batch::Kind::Background;
   const std::size_t firstVertex = _vertices.size();
   const std::size_t firstIndex = _indicesInDrawingOrder.size();
+  for (const Mesh& lowerMesh : mesh.below) AddShape(lowerMesh, toPixels, tint, /*hasTexture*/ false);
   if (mesh.shape && !isBackground)
     AddShape(mesh, toPixels, tint, batchProperties.texture != nullptr);
   else

@@ -45,6 +45,7 @@ class Mesh {
   std::vector<std::uint16_t> triangles;
   std::vector<Stroke> strokes;
   std::optional<Shape> shape;
+  std::vector<Mesh> below;  // drawn before this mesh; each has a shape of its own
   bool isCrisp = false;     // aligns the edges of the shape with whole pixels of the device
   bool hasGlyphs = false;   // the texture coordinates refer to the glyph pages of the fonts
   bool isMirrored = false;  // mirrors the text, so that it can be read on a mirrored node

@@ -6,7 +6,7 @@
 //   <node name="surface" anchors="fill"> … </node>  what is on the face, such as the label
 #pragma once
 
-#include "engine/draw/graphic.h"
+#include "engine/draw/image.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/fields.h"
 
@@ -23,18 +23,22 @@ class RaisedEdge final : public engine::Component, public engine::IMeshModifier 
   void OnRectChanged() override { PlaceSurface(); }
   void ModifyMesh(engine::Mesh& mesh) override;
 
+  // Covers the edge's colour. Pass a transparent colour to show it again.
+  void SetAccent(base::Colour accent);
   // Call this function also when the button gets a new colour.
   void SetPressed(bool isPressed, bool isInstant);
 
  private:
   float Height() const;  // of the edge, while the button isn't pressed
+  base::Colour EdgeColour(const engine::Image& face) const;
   void SetDepth(float depth);
   void PlaceSurface();
 
   base::Colour _colour;
+  base::Colour _accent = base::Colour::Clear();
   base::Ref<engine::Node> _surface;
   bool _isPressed = false;
-  float _depth = 0;  // how far the face has moved down
+  float _depth = 0;  // how far the face has moved down, as a fraction of the edge's height
   engine::Tween _movement;
 };
 

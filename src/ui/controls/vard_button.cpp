@@ -56,7 +56,8 @@ void VardButton::OnStateChanged(engine::ControlState state, bool isInstant) {
 void VardButton::ShowPressed(bool isPressed, bool isInstant) {
   const engine::Graphic* graphic = TargetGraphic();
   auto* edge = graphic ? graphic->node().Get<RaisedEdge>() : nullptr;
-  if (edge && edge->IsEnabled()) return edge->SetPressed(isPressed, isInstant);
+  // Disabled buttons are transparent, so the edge would be visible through the face.
+  if (edge && edge->IsEnabled()) return edge->SetPressed(isPressed || !IsInteractable(), isInstant);
   SetShrunk(_shrinks && isPressed, isInstant);
 }
 

@@ -1,6 +1,6 @@
 // The standard button of the game. It changes colour while pressed, fades when disabled, and shows a ring
 // when it has the keyboard focus. If its graphic has a RaisedEdge, the face moves down while the button is
-// pressed. Otherwise, the button shrinks a little.
+// pressed or disabled. Otherwise, a pressed button shrinks a little.
 //
 //   _onPlay = _play->Subscribe([this] { Play(); });  // subscribed for as long as `_onPlay` exists
 //

@@ -69,8 +69,8 @@ struct Palette {
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
   Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuMeadowShade, MenuFlowers;
-  // The lower edges of raised tiles, of tiles in the accent colour, and of the chosen digit.
-  Colour RaisedEdge, RaisedAccentEdge, RaisedChosenEdge;
+  Colour Chosen;      // the background of a chosen tab or menu row
+  Colour RaisedEdge;  // the colour of a white button is multiplied by this one to get that of its lower edge
 
   // Some themes show the cages of a killer board in several colours. Each cage then uses one of these groups
   // of colours. The groups are numbered from 1.

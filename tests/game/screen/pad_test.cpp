@@ -11,15 +11,14 @@ using enum SettingsItemType;
 
 using PadTest = NumberPadFixture;
 
-// Describes how a digit button looks, for example "digit with background, pale".
+// Describes how a digit button looks, for example "digit, pale".
 std::string DescribeButton(const engine::Node& button) {
-  const auto* background = button.FindDeep("face")->Get<engine::Image>();
   const auto* digit = button.FindDeep("text")->Get<engine::Text>();
   const auto* dot = button.FindDeep("dot")->Get<engine::Image>();
   if (!digit->IsVisible()) return "hidden";
   const float opacity = digit->GetColour().a;
   if (opacity < 0.3f) return "used up";
-  std::string description = background->IsEnabled() ? "digit with background" : "digit";
+  std::string description = "digit";
   if (opacity < 1) description += ", pale";
   if (dot->IsEnabled()) description += ", dot";
   return description;
@@ -73,18 +72,18 @@ TEST_F(PadLookTest, OtherDigitsArePaleInFastMode) {
 
 TEST_F(PadLookTest, HeldDigitHasADotUntilItIsTapped) {
   HoldFour();
-  EXPECT_EQ(DescribeDigit(4), "digit with background, dot");
-  EXPECT_EQ(DescribeDigit(5), "digit with background, pale");
+  EXPECT_EQ(DescribeDigit(4), "digit, dot");
+  EXPECT_EQ(DescribeDigit(5), "digit, pale");
   SaveScreenshot("pad_chosen");
   TapDigit(4);
-  EXPECT_EQ(DescribeDigit(4), "digit with background");
-  EXPECT_EQ(DescribeDigit(5), "digit with background");
+  EXPECT_EQ(DescribeDigit(4), "digit");
+  EXPECT_EQ(DescribeDigit(5), "digit");
 }
 
 TEST_F(PadLookTest, DigitIsMarkedAsUsedUpAfterItsLastCopy) {
   PlaceAllCopies(Model(), 3);
   EXPECT_EQ(DescribeDigit(3), "used up");
-  EXPECT_EQ(DescribeDigit(4), "digit with background");
+  EXPECT_EQ(DescribeDigit(4), "digit");
   SaveScreenshot("pad_used");
 }
 
@@ -107,7 +106,7 @@ TEST_F(PadLookTest, StaysLockedWhileAnyInactivityReasonRemains) {
   const auto subscription = _input.Model().InteractableChanged.Subscribe(
       [&](bool isInteractable) { changes.push_back(isInteractable); });
   _input.AddInactivityReason(InactivityReason::Common);
-  EXPECT_EQ(DescribeDigit(4), "digit with background, pale");
+  EXPECT_EQ(DescribeDigit(4), "digit, pale");
   EXPECT_FLOAT_EQ(OpacityOfTools(), 0.4f);
   SaveScreenshot("pad_covered");
   _input.RemoveInactivityReason(InactivityReason::Common);
@@ -326,7 +325,7 @@ TEST_F(TabletPadTest, PressedDigitStaysOnItsButtonIfItCannotBeHeld) {
   SetPad(TabletInLandscape);
   Open(CreateSampleLevel(GameMode::Classic));
   Press(DigitButton(5));
-  EXPECT_EQ(DescribeButton(DigitButton(5)), "digit with background");
+  EXPECT_EQ(DescribeButton(DigitButton(5)), "digit");
   EXPECT_FALSE(IsInBubble(5));
 }
 
@@ -341,11 +340,11 @@ TEST_F(TabletPadTest, HeldDigitIsInABubbleUntilItIsChosen) {
 
   RunSeconds(0.5f);
   EXPECT_FALSE(IsInBubble(5));
-  EXPECT_EQ(DescribeButton(DigitButton(5)), "digit with background, dot") << "the dot marks the chosen digit";
+  EXPECT_EQ(DescribeButton(DigitButton(5)), "digit, dot") << "the dot marks the chosen digit";
   Release();
   TapDigit(5);
   EXPECT_FALSE(IsInBubble(5));
-  EXPECT_EQ(DescribeButton(DigitButton(5)), "digit with background") << "the tap must deselect the digit";
+  EXPECT_EQ(DescribeButton(DigitButton(5)), "digit") << "the tap must deselect the digit";
 }
 
 TEST_F(TabletPadTest, UnknownDigitIsReportedOnlyInLandscape) {
@@ -362,8 +361,7 @@ TEST_F(TabletPadTest, HidingAMissingDigitDoesNotChangeTheOtherButtons) {
   SetPad(Tablet);
   Open(CreateSampleLevel(GameMode::Classic));
   for (const int missingDigit : {0, 10, 17}) _input.SetNumberVisible(missingDigit, false);
-  for (int digit = 1; digit <= 9; ++digit)
-    EXPECT_EQ(DescribeButton(DigitButton(digit)), "digit with background");
+  for (int digit = 1; digit <= 9; ++digit) EXPECT_EQ(DescribeButton(DigitButton(digit)), "digit");
 }
 
 }  // namespace

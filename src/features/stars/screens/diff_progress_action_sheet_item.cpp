@@ -10,11 +10,12 @@ namespace stars {
 void DiffProgressActionSheetItem::Describe(engine::Fields& fields) {
   fields("level", _defaultLevelText);
   fields("activeLevel", _activeLevelText);
-  fields("levelBackground", _levelBackground);
   fields("progress", _progressContainer);
   fields("progressText", _progressText);
   fields("progressIcon", _progressIcon);
   fields("progressBar", _progressBar);
+  fields("rowColour", _rowColour);
+  fields("rowPressedColour", _rowPressedColour);
 }
 
 void DiffProgressActionSheetItem::Initialize(base::LevelDifficulty difficulty) {
@@ -24,9 +25,10 @@ void DiffProgressActionSheetItem::Initialize(base::LevelDifficulty difficulty) {
   node().SetActive(true);
   (isLastPlayed ? _activeLevelText : _defaultLevelText)->SetKey("actionsheet_level", level);
   _defaultLevelText->node().SetActive(!isLastPlayed);
-  _levelBackground->SetActive(isLastPlayed);
+  _activeLevelText->node().SetActive(isLastPlayed);
   _progressContainer->SetActive(isLastPlayed);
   if (!isLastPlayed) return;
+  node().GetInParents<ui::VardButton>()->SetButtonColours(_rowColour, _rowPressedColour);
   _progressIcon->SetActive(controller.NeedShowProgressIcon());
   _progressText->SetKey("actionsheet_progress", progress, goal);
   const float fraction = std::clamp(static_cast<float>(progress) / static_cast<float>(goal), 0.0f, 1.0f);

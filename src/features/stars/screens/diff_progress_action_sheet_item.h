@@ -8,18 +8,20 @@ namespace stars {
 
 class DiffProgressActionSheetItem final : public engine::Component, public ui::IDifficultyProgressItem {
  public:
-  // Fields: level, activeLevel, levelBackground, progress, progressText, progressIcon, progressBar
+  // Fields: level, activeLevel, progress, progressText, progressIcon, progressBar
+  //   rowColour, rowPressedColour: the colours of the row with the difficulty that was played last
   void Describe(engine::Fields& fields) override;
   void Initialize(base::LevelDifficulty difficulty) override;
 
  private:
   base::Ref<ui::LocalizedText> _defaultLevelText;
   base::Ref<ui::LocalizedText> _activeLevelText;
-  base::Ref<engine::Node> _levelBackground;
   base::Ref<engine::Node> _progressContainer;
   base::Ref<ui::LocalizedText> _progressText;
   base::Ref<engine::Node> _progressIcon;
   base::Ref<engine::Node> _progressBar;
+  base::Colour _rowColour;
+  base::Colour _rowPressedColour;
 };
 
 }  // namespace stars

@@ -16,7 +16,7 @@ constexpr float ThinLine = 0.012f;
 constexpr float BoldLine = 0.025f;
 constexpr float CageLineWidth = 0.02f;
 
-constexpr float BoldLineExtension = 0.8f;  // in layout units
+constexpr float CornerRadius = 8;  // in layout units
 
 // Each cage has a letter, which marks its cells.
 std::map<char, std::vector<int>> FindCellsOfCages(const std::vector<std::string>& rows) {
@@ -42,34 +42,32 @@ void TutorialGrid::Describe(engine::Fields& fields) {
 }
 
 void TutorialGrid::BuildMesh(engine::Mesh& mesh) {
+  const float frameWidth = BoldLine / node().WorldScale().y;
+  mesh.shape = engine::Shape{.rect = node().LocalRect(), .line = frameWidth};
+  mesh.shape->radii.fill(CornerRadius);
+  mesh.AddQuad(node().LocalRect(), {}, _boldColour);
   // Draw the bold lines last, so that they cover the thin ones.
   AddLines(mesh, LineKind::Thin);
   AddLines(mesh, LineKind::Bold);
-}
-
-bool TutorialGrid::IsBold(float line, float lastLine) const {
-  return line == lastLine || static_cast<int>(line) % _boxSize == 0;
 }
 
 void TutorialGrid::AddLines(engine::Mesh& mesh, LineKind kind) const {
   const bool areBold = kind == LineKind::Bold;
   const std::uint32_t colour = (areBold ? _boldColour : GetColour()).ToRgba8();
   const base::Vec2 size = node().Size();
-  const auto getCorner = [&](float column, float row) {
-    return base::Vec2{column / _cellCount.x - 0.5f, 0.5f - row / _cellCount.y} * size;
-  };
+  const base::Vec2 end = size / 2 - base::Vec2{mesh.shape->line, mesh.shape->line};  // inside the frame
   const auto addLine = [&](base::Vec2 start, base::Vec2 end) {
-    // Extend bold lines a little, so that they meet at the corners.
-    const base::Vec2 direction = (end - start) / (end - start).Length();
-    const base::Vec2 extension = direction * (areBold ? BoldLineExtension : 0.0f);
-    mesh.strokes.push_back(
-        {start - extension, end + extension, areBold ? BoldLine : ThinLine, colour, colour});
+    mesh.strokes.push_back({start, end, areBold ? BoldLine : ThinLine, colour, colour});
   };
-  for (float column = 0; column <= _cellCount.x; ++column)
-    if (IsBold(column, _cellCount.x) == areBold)
-      addLine(getCorner(column, 0), getCorner(column, _cellCount.y));
-  for (float row = 0; row <= _cellCount.y; ++row)
-    if (IsBold(row, _cellCount.y) == areBold) addLine(getCorner(0, row), getCorner(_cellCount.x, row));
+  const auto isDrawnNow = [&](float line) { return (static_cast<int>(line) % _boxSize == 0) == areBold; };
+  for (float column = 1; column < _cellCount.x; ++column) {
+    const float x = (column / _cellCount.x - 0.5f) * size.x;
+    if (isDrawnNow(column)) addLine({x, -end.y}, {x, end.y});
+  }
+  for (float row = 1; row < _cellCount.y; ++row) {
+    const float y = (row / _cellCount.y - 0.5f) * size.y;
+    if (isDrawnNow(row)) addLine({-end.x, y}, {end.x, y});
+  }
 }
 
 // --- digits

@@ -19,7 +19,6 @@ class TutorialGrid final : public engine::Graphic {
  private:
   enum class LineKind { Thin, Bold };
   void AddLines(engine::Mesh& mesh, LineKind kind) const;
-  bool IsBold(float line, float lastLine) const;
 
   base::Vec2 _cellCount{9, 9};
   int _boxSize = 3;  // number of cells between two bold lines

@@ -10,8 +10,6 @@ void GameButtonPressedColor::Describe(engine::Fields& fields) {
   fields("icon", _icon);
   fields("pressedOpacity", _pressedOpacity);
   fields("edge", _edge);
-  fields("edgeHeight", _edgeHeight);
-  fields("top", _top);
 }
 
 void GameButtonPressedColor::OnPointerDown(engine::Pointer& pointer) {
@@ -23,8 +21,7 @@ void GameButtonPressedColor::OnPointerDown(engine::Pointer& pointer) {
 void GameButtonPressedColor::SetButtonColor(bool isPressed) {
   _buttonImage->SetEnabled(isPressed);
   _icon->SetAlpha(isPressed ? _pressedOpacity : 1);
-  _edge->SetEnabled(!isPressed);
-  _top->SetY(isPressed ? -_edgeHeight : 0);
+  _edge->SetPressed(isPressed, /*isInstant*/ false);
 }
 
 }  // namespace game

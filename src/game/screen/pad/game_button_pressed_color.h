@@ -3,6 +3,7 @@
 
 #include "engine/draw/image.h"
 #include "engine/input/pointer.h"
+#include "ui/controls/raised_edge.h"
 
 namespace game {
 
@@ -11,11 +12,7 @@ class GameButtonPressedColor final : public engine::Component,
                                      public engine::IPointerUp,
                                      public engine::IPointerExit {
  public:
-  // Fields:
-  //   image: visible while pressed
-  //   icon, pressedOpacity
-  //   edge, edgeHeight: the lower edge that makes the button look raised
-  //   top: everything that moves down onto the edge while the button is pressed
+  // Fields: image (visible while pressed), icon, pressedOpacity, edge
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { SetButtonColor(false); }
 
@@ -28,10 +25,8 @@ class GameButtonPressedColor final : public engine::Component,
 
   base::Ref<engine::Image> _buttonImage;
   base::Ref<engine::Image> _icon;
-  base::Ref<engine::Image> _edge;
-  base::Ref<engine::Node> _top;
+  base::Ref<ui::RaisedEdge> _edge;
   float _pressedOpacity = 1;
-  float _edgeHeight = 0;
 };
 
 }  // namespace game

@@ -19,12 +19,8 @@ constexpr float PulseTime = 0.2f;
 void NumberButton::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("face", _face);
-  fields("fastFace", _fastFace);
   fields("edge", _edge);
-  fields("edgeHeight", _edgeHeight);
-  fields("top", _top);
   fields("shadow", _shadow);
-  fields("mark", _mark);
   fields("digit", _digit);
   fields("dot", _dot);
   fields("bubble", _bubble);
@@ -34,10 +30,9 @@ void NumberButton::Describe(engine::Fields& fields) {
   fields("lowDigitSize", _lowDigitSize);
   fields("faceColour", _faceColour);
   fields("pressedColour", _pressedColour);
+  fields("chosenColour", _chosenColour);
   fields("usedColour", _usedColour);
-  fields("edgeColour", _edgeColour);
   fields("fastEdgeColour", _fastEdgeColour);
-  fields("chosenEdgeColour", _chosenEdgeColour);
   fields("colour", _digitColour);
   fields("notesColour", _notesColour);
   fields("usedTint", _usedTint);
@@ -149,12 +144,8 @@ void NumberButton::ScaleAnimation() {
 
 base::Colour NumberButton::FaceColour() const {
   if (_isPressed) return _pressedColour;
+  if (_state.IsChosen) return _chosenColour;
   return _state.IsAvailable ? _faceColour : _usedColour;
-}
-
-base::Colour NumberButton::EdgeColour() const {
-  if (_state.IsChosen) return _chosenEdgeColour;
-  return _state.IsFastMode ? _fastEdgeColour : _edgeColour;
 }
 
 base::Colour NumberButton::DigitColour() const {
@@ -167,18 +158,12 @@ base::Colour NumberButton::DigitColour() const {
 
 void NumberButton::UpdateAppearance() {
   if (!IsCreated()) return;
-  const bool hasFace = _state.IsVisible && !_state.IsFastMode;
-  _face->SetEnabled(hasFace);
+  _face->SetEnabled(_state.IsVisible);
   _face->SetColour(FaceColour());
+  const bool hasAccentEdge = _state.IsFastMode && !_state.IsChosen;
+  _edge->SetAccent(hasAccentEdge ? _fastEdgeColour : base::Colour::Clear());
+  _edge->SetPressed(_isPressed || !_state.IsAvailable, /*isInstant*/ true);
   _shadow->SetActive(_state.IsVisible && _state.IsAvailable);
-  _fastFace->SetEnabled(_state.IsVisible && _state.IsFastMode);
-  _fastFace->SetColour(FaceColour());
-  const bool isRaised = _state.IsAvailable && !_isPressed;
-  _edge->SetEnabled(_state.IsVisible && isRaised);
-  _edge->SetColour(EdgeColour());
-  _top->SetY(isRaised ? 0 : -_edgeHeight);
-  _mark->SetEnabled(_state.IsVisible && _state.IsChosen);
-  _mark->SetAlpha(_state.IsDimmed ? DimmedOpacity : 1);
   const bool isPressAnimationPlaying = _pressAnimation.IsActive();
   _digit->SetVisible(_state.IsVisible && !isPressAnimationPlaying);
   _digit->SetColour(DigitColour());
@@ -187,7 +172,7 @@ void NumberButton::UpdateAppearance() {
   _bubble->SetActive(_state.IsVisible && needsBubble);
   _bubbleDigit->SetColour(_state.IsEditsMode ? _notesColour : _digitColour);
   // The press animation changes the size of the dot.
-  if (!isPressAnimationPlaying) UpdateDot(hasFace && _state.IsChosen);
+  if (!isPressAnimationPlaying) UpdateDot(_state.IsVisible && _state.IsChosen && !_state.IsFastMode);
 }
 
 void NumberButton::UpdateDot(bool isVisible) {

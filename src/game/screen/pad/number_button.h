@@ -6,6 +6,7 @@
 #include "engine/draw/image.h"
 #include "engine/text/text.h"
 #include "ui/controls/press_button.h"
+#include "ui/controls/raised_edge.h"
 
 namespace game {
 
@@ -16,16 +17,12 @@ class NumberButton final : public engine::Component,
                            public engine::IPointerExit {
  public:
   // Fields:
-  //   button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed
-  //   fastFace: replaces the face in fast mode
-  //   edge, edgeHeight: the lower edge that makes the button look raised
-  //   top: everything that moves down onto the edge while the button is pressed
-  //   mark: the image behind the digit while it is chosen
+  //   button, face, edge, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed
   //   digitSize, lowDigitSize: font sizes. The second one is used if the button is less than 64 high
   //   faceColour, pressedColour: the button's normal colour, and its colour while it is pressed
+  //   chosenColour: the button's colour while its digit is chosen
   //   usedColour: the button's colour if the digit can't be entered
-  //   edgeColour, fastEdgeColour, chosenEdgeColour: the edge's normal colour, its colour in fast mode, and
-  //     its colour while the digit is chosen
+  //   fastEdgeColour: the colour of the button's lower edge in fast mode
   //   colour, notesColour: the digit's colour. The second one is used while the player enters notes
   //   usedTint: multiplies the digit's colour if the digit can't be entered
   //   tint, notesTint: multiply `colour` and `notesColour` if the digit is shown paler
@@ -78,7 +75,6 @@ class NumberButton final : public engine::Component,
  private:
   bool CanBeUsed() const;
   base::Colour FaceColour() const;
-  base::Colour EdgeColour() const;
   base::Colour DigitColour() const;
   void PlayPress();
   void SetPressed(bool isPressed);
@@ -87,11 +83,8 @@ class NumberButton final : public engine::Component,
 
   base::Ref<ui::PressButton> _button;
   base::Ref<engine::Image> _face;
-  base::Ref<engine::Image> _fastFace;
-  base::Ref<engine::Image> _edge;
-  base::Ref<engine::Node> _top;
+  base::Ref<ui::RaisedEdge> _edge;
   base::Ref<engine::Node> _shadow;
-  base::Ref<engine::Image> _mark;
   base::Ref<engine::Text> _digit;
   base::Ref<engine::Image> _dot;
   base::Ref<engine::Node> _bubble;
@@ -99,9 +92,7 @@ class NumberButton final : public engine::Component,
   bool _hasBubbleWhilePressed = false;
   float _digitSize = 31;
   float _lowDigitSize = 31;
-  float _edgeHeight = 0;
-  base::Colour _faceColour, _pressedColour, _usedColour;
-  base::Colour _edgeColour, _fastEdgeColour, _chosenEdgeColour;
+  base::Colour _faceColour, _pressedColour, _chosenColour, _usedColour, _fastEdgeColour;
   base::Colour _digitColour, _notesColour;
   base::Colour _usedTint, _paleTint, _paleNotesTint;
 

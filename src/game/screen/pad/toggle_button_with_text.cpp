@@ -16,15 +16,14 @@ void ToggleButtonWithText::Describe(engine::Fields& fields) {
   fields("offTextColour", _offTextColor);
   fields("icon", _icon);
   fields("offIconColour", _offIconColour);
-  fields("edge", _edge);
-  fields("onEdgeColour", _onEdgeColour);
-  fields("offEdgeColour", _offEdgeColour);
+  fields("face", _face);
+  fields("offFaceColour", _offFaceColour);
 }
 
 void ToggleButtonWithText::OnValueShown(bool isOn) {
   if (_image) _image->SetColour(isOn ? _onImageColor : _offImageColor);
   if (_icon) _icon->SetColour(isOn ? _onTextColor : _offIconColour);
-  if (_edge) _edge->SetColour(isOn ? _onEdgeColour : _offEdgeColour);
+  if (_face) _face->SetColour(isOn ? _onImageColor : _offFaceColour);
   if (!_text) return;
   _text->SetColour(isOn ? _onTextColor : _offTextColor);
   const std::string& textKey = isOn ? _onLocalizationTextKey : _offLocalizationTextKey;

@@ -13,11 +13,11 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   // Fields, in addition to those of Toggle:
   //   badge, text
   //   onKey, offKey                the text keys for both states
-  //   onColour, offColour          the colours of the badge
+  //   onColour, offColour          the colours of the badge; the first one is also the face's colour
   //   onTextColour, offTextColour  the colours of the text
-  //   icon, edge
+  //   icon, face
   //   offIconColour                the colour of the icon; if the button is on, the icon looks like the text
-  //   onEdgeColour, offEdgeColour  the colours of the edge
+  //   offFaceColour
   void Describe(engine::Fields& fields) override;
 
  protected:
@@ -28,7 +28,7 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   base::Ref<engine::Image> _image;
   base::Ref<engine::Text> _text;
   base::Ref<engine::Image> _icon;
-  base::Ref<engine::Image> _edge;
+  base::Ref<engine::Image> _face;
   std::string _onLocalizationTextKey;
   std::string _offLocalizationTextKey;
   base::Colour _onImageColor;
@@ -36,8 +36,7 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   base::Colour _onTextColor;
   base::Colour _offTextColor;
   base::Colour _offIconColour;
-  base::Colour _onEdgeColour;
-  base::Colour _offEdgeColour;
+  base::Colour _offFaceColour;
 };
 
 }  // namespace game
