@@ -61,6 +61,23 @@ TEST_F(QuestScene, TheNextCrocodileHasItsFullSize) {
   EXPECT_EQ(getWidth("crocodile_3"), getWidth("crocodile_2"));
 }
 
+TEST_F(QuestScene, TheHeaderNeverCoversTheTreasure) {
+  StartAndOpenQuest();
+  const auto reopen = [&] {
+    Tap("back", 1);
+    Tap("banner_croco", 3);
+  };
+  for (int wins = 0; wins < GetLevelCount(); ++wins) {
+    if (wins > 0) {
+      AddWins(1);
+      reopen();  // shows the jump
+      reopen();  // scrolls to the new position
+    }
+    const std::string treasure = Sees("chest/box/closed") ? "chest/box/closed" : "horizon/treasure";
+    EXPECT_GE(PlaceOf(treasure).y, PlaceOf("panel").Max().y) << wins << " wins";
+  }
+}
+
 TEST_F(QuestScene, ThePlayButtonIsDisabledUntilTheJumpHasEnded) {
   OpenQuestWithPendingJump();
   const std::string ignoredTap = "tap play";

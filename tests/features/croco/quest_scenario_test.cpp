@@ -180,7 +180,7 @@ TEST_F(QuestScenario, TheWaitForTheNextTryContinuesAfterAKill) {
   constexpr double SecondsClosed = 5 * Minute;
   KillAndStart(SecondsClosed);
   ToMenu();
-  EXPECT_EQ(Read("banner_croco/top/title"), "Next try in");
+  EXPECT_EQ(Read("banner_croco/bottom/action/label"), "Wait");
   Tap("banner_croco", 1);
   TakeEvents();
   constexpr int SecondsUntilNextTry = static_cast<int>(NextTryDelay - SecondsClosed);
@@ -212,7 +212,7 @@ TEST_F(QuestScenario, TheBannerUpdatesBehindAnotherScreenWhenTheWaitEnds) {
   Do("clock 900");
   Wait(1);
   Tap("back", 1);
-  EXPECT_EQ(Read("banner_croco/top/title"), "Croco Quest");
+  EXPECT_EQ(Read("banner_croco/bottom/action/label"), "Play");
 }
 
 TEST_F(QuestScenario, ASecondChancePreventsTheLoss) {
@@ -240,10 +240,10 @@ TEST_F(QuestScenario, KillingTheGameAtTheSecondChanceOfferIsALoss) {
   MakeThreeMistakes();
   KillAndStart();
   ToMenu();
-  EXPECT_EQ(Read("banner_croco/top/title"), "Next try in");
+  EXPECT_EQ(Read("banner_croco/bottom/action/label"), "Wait");
   KillAndStart(NextTryDelay);
   ToMenu();
-  EXPECT_EQ(Read("banner_croco/top/title"), "Croco Quest");
+  EXPECT_EQ(Read("banner_croco/bottom/action/label"), "Play");
   EXPECT_EQ(Data().GameplayData.AttemptNumber, 2u);
 }
 

@@ -12,22 +12,22 @@ namespace croco {
 namespace {
 constexpr float OverlayFadeDistance = 40;  // the overlay is fully visible after this scroll distance
 
-// The horizon hides the shore with the treasure. When the shore has come so close that its beach is below the
-// horizon, the horizon disappears. All distances are between lower edges.
-constexpr float ShoreDistanceWithoutHorizon = 71, HorizonFadeDistance = 16;
+// The shore with the treasure is only visible if the lagoon is scrolled almost to the top. Otherwise, the
+// header would cover the treasure, and the horizon behind the shore is visible instead.
+constexpr float MaxScrollWithShore = 26, ShoreFadeDuration = 0.25f;
 // Crocodiles and islands appear in front of the horizon, first in a haze.
 constexpr float HazeDistance = 44, HazeDepth = 5;
 
-void SetAlpha(engine::Node& node, float alpha) {
+engine::OpacityGroup& GetOpacityGroup(engine::Node& node) {
   auto* group = node.Get<engine::OpacityGroup>();
-  (group ? *group : node.Add<engine::OpacityGroup>()).SetAlpha(std::clamp(alpha, 0.f, 1.f));
+  return group ? *group : node.Add<engine::OpacityGroup>();
 }
 
 void HideBeyondHorizon(const engine::Node& objects, const engine::Node& horizon) {
   const float horizonBottom = horizon.BoundsIn(objects).y;
   for (engine::Node* object : objects.Children()) {
     const float distance = horizonBottom - object->BoundsIn(objects).y;
-    SetAlpha(*object, (distance - HazeDistance) / HazeDepth);
+    GetOpacityGroup(*object).SetAlpha(std::clamp((distance - HazeDistance) / HazeDepth, 0.f, 1.f));
   }
 }
 }  // namespace
@@ -96,14 +96,18 @@ void CrocoQuestEventScreenScrollContent::MoveToCenter(const SceneHeights& height
 
 void CrocoQuestEventScreenScrollContent::OnScrolled() {
   engine::Node& content = _view->Content();
-  _headerOverlay->SetAlpha(std::clamp(content.UpperRightOffset().y / OverlayFadeDistance, 0.f, 1.f));
+  const float scrollFromTop = content.UpperRightOffset().y;
+  _headerOverlay->SetAlpha(std::clamp(scrollFromTop / OverlayFadeDistance, 0.f, 1.f));
   if (!_horizon) return;
   _horizon->SetY(_headerOverlay->node().BoundsIn(content).y);
-  const float shoreDistance =
-      _background->FinishSection().BoundsIn(content).y - _horizon->BoundsIn(content).y;
-  SetAlpha(*_horizon, (shoreDistance - ShoreDistanceWithoutHorizon) / HorizonFadeDistance);
   HideBeyondHorizon(_crocodiles->node(), *_horizon);
   HideBeyondHorizon(_decorations->Islands(), *_horizon);
+  const bool isShoreVisible = scrollFromTop <= MaxScrollWithShore;
+  if (isShoreVisible == _isShoreVisible) return;
+  _isShoreVisible = isShoreVisible;
+  _shoreFade.Kill();
+  _shoreFade = engine::FadeTo(GetOpacityGroup(_background->FinishSection()), isShoreVisible ? 1.f : 0.f,
+                              ShoreFadeDuration);
 }
 
 void CrocoQuestEventScreenScrollContent::MoveToNextPoint(const FailedPlayers& failed, Action onMoveDone) {

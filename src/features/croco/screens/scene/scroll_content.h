@@ -45,6 +45,8 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
   const ScrollSettings* _settings = nullptr;
   float _pathHeight = 0;
   engine::Tween _scrollAnimation;
+  bool _isShoreVisible = true;
+  engine::Tween _shoreFade;
 };
 
 }  // namespace croco
