@@ -23,8 +23,8 @@ constexpr auto NamesOf(ButtonRounding) {
 
 class VardRoundedUiElement final : public engine::Component {
  public:
-  void Describe(
-      engine::Fields& fields) override;  // Fields: rounding, radius, background, shadow, nextSeparator
+  // Fields: rounding, radius, background, shadow (optional), nextSeparator (optional)
+  void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateBackground(); }
 
   ButtonRounding Rounding() const { return _rounding; }
