@@ -61,6 +61,30 @@ TEST_F(QuestScene, TheNextCrocodileHasItsFullSize) {
   EXPECT_EQ(getWidth("crocodile_3"), getWidth("crocodile_2"));
 }
 
+class QuestHorizon : public QuestScene, public testing::WithParamInterface<const char*> {
+ protected:
+  QuestHorizon() { setup.options = GetParam(); }
+};
+
+TEST_P(QuestHorizon, HidesDistantCrocodilesUntilThePlayerScrolls) {
+  StartAndOpenQuest();
+  Wait(2);
+  const auto crocodiles = GetScene().GetAllInChildren<CrocoQuestEventScreenCrocodile>();
+  const auto getAlpha = [](const auto* crocodile) {
+    return crocodile->node().template Get<engine::OpacityGroup>()->Alpha();
+  };
+  const auto *lastCrocodile = crocodiles.front(), *nextCrocodile = crocodiles.back();
+  EXPECT_EQ(getAlpha(nextCrocodile), 1);
+  EXPECT_EQ(getAlpha(lastCrocodile), 0);
+  Do("drag crocodile_1 0 250 0.3");
+  Wait(1);
+  EXPECT_EQ(getAlpha(lastCrocodile), 1);
+}
+
+// Other devices show all three crocodiles at once.
+INSTANTIATE_TEST_SUITE_P(Devices, QuestHorizon,
+                         testing::Values("--device small-phone", "--device tablet --landscape"));
+
 TEST_F(QuestScene, ThePlayButtonIsDisabledUntilTheJumpHasEnded) {
   OpenQuestWithPendingJump();
   const std::string ignoredTap = "tap play";
