@@ -1,5 +1,7 @@
 #include "menu/difficulty_sheet_view.h"
 
+#include <algorithm>
+
 #include "base/terms/game_modes.h"
 #include "base/text.h"
 #include "core/device/screen_utils.h"
@@ -104,6 +106,16 @@ void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& butt
   if (!isCard) return;
   TargetRect = button;
   _card.Body->SetY(button->Size().y / 2 + GapBelowArrow + ArrowHeight);
+}
+
+// Keeps the card on the screen if the button is near the edge.
+void SelectLevelWindowView::OnMovedToTarget() {
+  constexpr float MinMargin = 16;
+  engine::Node& card = *_card.Body;
+  card.SetX(0);
+  const base::Rect screen = node().LocalRect(), place = card.BoundsIn(node());
+  const float spaceOnLeft = place.x - screen.x, spaceOnRight = screen.Max().x - place.Max().x;
+  card.SetX(std::max(MinMargin - spaceOnLeft, 0.0f) - std::max(MinMargin - spaceOnRight, 0.0f));
 }
 
 void SelectLevelWindowView::SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level) {

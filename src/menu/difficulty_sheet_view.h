@@ -68,6 +68,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
     void Describe(engine::Fields& fields);  // fields: content, body, place
   };
 
+  void OnMovedToTarget() override;
   void SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level);
 
   engine::Template _rowBlueprint;

@@ -128,6 +128,7 @@ TEST_F(WinFeaturesTest, TheBestScoreIsDirectlyAboveTheWidgetsIfItReplacesTheBoar
   ShowWinScreen(result);
   WaitForOpening();
   EXPECT_TRUE(Sees("Best"));
+  EXPECT_FALSE(FindPart("rising_sun")->IsActive()) << "there is no board that it could lift up";
   EXPECT_FALSE(Sees("Well played!")) << "the best score also replaces the title";
   EXPECT_FALSE(Sees(std::to_string(result.Score))) << "the statistics must not repeat the score";
   const base::Rect statistics = PlaceOf("statistics");
@@ -371,6 +372,16 @@ TEST_F(WidgetsBelowTheScreenTest, AppearAfterTapsOnTheArrow) {
     Wait(1);
   }
   EXPECT_TRUE(IsInView("statistics")) << "there is no arrow at the end of the list";
+}
+
+TEST_F(WidgetsBelowTheScreenTest, ScrollTogetherWithTheLakeBelowTheBoard) {
+  const auto findDistanceToHorizon = [&] { return PlaceOf("preview").y - PlaceOf("lake").Max().y; };
+  const float horizon = PlaceOf("lake").Max().y, distance = findDistanceToHorizon();
+  EXPECT_TRUE(FindPart("rising_sun")->IsActive());
+  Do("drag D 0 60 0.3");
+  Wait(1);
+  EXPECT_LT(PlaceOf("lake").Max().y, horizon - 20);
+  EXPECT_NEAR(findDistanceToHorizon(), distance, 0.5);
 }
 
 TEST_F(WinFeaturesTest, TheListScrollsToItsSecondWidgetIfThereAreBestScores) {

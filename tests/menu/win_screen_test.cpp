@@ -221,6 +221,20 @@ TEST_F(RotatedWinScreenTest, TheRaysStayBehindTheBoardAfterScrollingAndRotating)
   EXPECT_NEAR((PlaceOf("rays").Center() - PlaceOf("board_place").Center()).Length(), 0, 0.1);
 }
 
+TEST_F(RotatedWinScreenTest, TheDifficultiesStayOnTheScreenAlthoughTheButtonIsNearItsEdge) {
+  OpenLevel();
+  ShowWinScreen(CreateResult());
+  WaitForOpening();
+  Tap("new_game");
+  Wait(1);
+  Do("rotate");
+  Wait(0.5);
+  const engine::Node& sheet = *Get<ui::WindowsManager>().GetTop()->GetView();
+  const base::Rect screen = sheet.LocalRect(), card = sheet.FindDeep("cardFace")->BoundsIn(sheet);
+  EXPECT_GE(card.x, screen.x);
+  EXPECT_LE(card.Max().x, screen.Max().x);
+}
+
 // --- replacing the board with its screenshot
 
 int CountChangedPixels(const engine::Bitmap& before, const engine::Bitmap& after, const base::Rect& area) {

@@ -24,7 +24,7 @@ constexpr auto NamesOf(ButtonRounding) {
 class VardRoundedUiElement final : public engine::Component {
  public:
   // Fields: rounding, radius, margin (how far the background extends beyond the row at its rounded corners),
-  // background, shadow, nextSeparator
+  // background, shadow (optional), nextSeparator (optional)
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateBackground(); }
 

@@ -54,6 +54,7 @@ engine::Routine BaseActionSheetView::MoveToTarget(Action onMoved) {
     targetCentre = (firstCorner + oppositeCorner) / 2;
   }
   _content->node().SetWorldPosition(targetCentre);
+  OnMovedToTarget();
   Run(onMoved);
 }
 

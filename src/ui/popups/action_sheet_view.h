@@ -30,6 +30,7 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
   void UpdateColor(base::Colour dimmingColour);  // sets the colour that dims the screen
   // For sheets with two designs: chooses the design to show when the sheet opens next.
   void UseContent(engine::OpacityGroup& content, bool appearsOverTarget);
+  virtual void OnMovedToTarget() {}  // is also called after each rotation of the device
 
  private:
   bool AppearsOverTarget() const;

@@ -186,6 +186,8 @@ TEST_F(DailyScenario, PastDaysKeepTheirPuzzleAndAskBeforeARestart) {
   Tap("previous_month");
   Tap("day_14");
   EXPECT_TRUE(Sees("day_14/ring"));
+  EXPECT_FALSE(Sees("day_14/missed"));
+  EXPECT_TRUE(Sees("day_15/missed"));
   Tap("play");
   SaveScreenshot("daily_sheet");
   Tap("cancel");

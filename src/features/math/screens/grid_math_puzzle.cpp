@@ -51,7 +51,7 @@ void GridMathPuzzle::SetupGridData(game::GridText text, std::span<const std::int
   OnFieldChanged.Invoke();
 }
 
-void GridMathPuzzle::CreatePaths(engine::Template& view, float offset) {
+void GridMathPuzzle::CreatePaths(engine::Template& viewTemplate, float offset) {
   const auto createPathsInLines = [&, this](int cellStep, int lineStep) {
     for (int line = 0; line < _model.Size(); ++line) {
       int length = 0;
@@ -59,7 +59,7 @@ void GridMathPuzzle::CreatePaths(engine::Template& view, float offset) {
         const int index = line * lineStep + place * cellStep;
         const bool isUsed = place < _model.Size() && _model.TypeOf(index) != CellType::Undefined;
         if (!isUsed && length > 1)
-          _paths.push_back({.View = view.Make<engine::Image>(*_content),
+          _paths.push_back({.View = viewTemplate.Make<engine::Image>(*_content),
                             .First = index - length * cellStep,
                             .Last = index - cellStep,
                             .Offset = offset});

@@ -38,7 +38,7 @@ class GridMathPuzzle final : public engine::Component {
  private:
   static constexpr int None = game::EquationGrid::None;
 
-  void CreatePaths(engine::Template& view, float offset);
+  void CreatePaths(engine::Template& viewTemplate, float offset);
   void CreateCells();
   void CreateTiles();
   void DestroyTiles();

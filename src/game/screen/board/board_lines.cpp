@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 constexpr int ThinLineOrder = 0;
-constexpr int BoldLineOrder = 1;  // above the frame of a magnified board
+constexpr int BoldLineOrder = 1;
 }  // namespace
 
 BoardLines::BoardLines(engine::Node& board, base::Vec2 cellCount, base::Vec2 cellSize)

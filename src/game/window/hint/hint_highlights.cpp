@@ -68,6 +68,7 @@ HgType CellHighlightOf(HighlightType type) {
   }
 }
 
+// Returns an empty string for white, which is the same in all themes.
 std::string_view FindThemeColourKey(HintColour colour) {
   switch (colour) {
     case HintColour::None:

@@ -29,7 +29,7 @@ GridLines FindGridLines(const base::Rect& area, const std::vector<base::Rect>& o
 // them.
 void AddBoldLines(std::vector<base::Rect>& openings, const base::Rect& board) {
   constexpr int BoxesPerSide = 3;
-  constexpr float LineWidth = 2.6f;
+  constexpr float LineWidth = 2.6f;  // a little more than the bold lines of the board
   const base::Vec2 boxSize = board.Size() / BoxesPerSide;
   for (int line = 0; line <= BoxesPerSide; ++line) {
     const base::Vec2 start =

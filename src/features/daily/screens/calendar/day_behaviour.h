@@ -27,7 +27,9 @@ struct DailyChallengeCalendarDayColorConfig {
 
 class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: button, group, number, missed, ring (a template)
+  // Fields: button, group, number, ring (a template), missed (behind the number of a day that can be played,
+  // but wasn't started yet)
+  void Describe(engine::Fields& fields) override;
 
   // Also deselects the day.
   void SetData(const DailyChallengeCalendarDayData& data, base::DateTime today,
