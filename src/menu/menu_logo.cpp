@@ -21,6 +21,7 @@ void MenuLogo::Describe(engine::Fields& fields) {
 }
 
 void MenuLogo::SetHasBanners(bool hasBanners) {
+  _hasBanners = hasBanners;
   const LogoSizes& sizes = hasBanners ? _sizesWithBanners : _sizesWithoutBanners;
   _mark->SetPreferred({sizes.Mark.Value(), sizes.Mark.Value()});
   _nameSpace->SetPreferred({_nameSpace->Preferred().x, sizes.Name.Value() * CapitalHeightPerFontSize});

@@ -5,15 +5,18 @@
 
 namespace menu {
 
-class MenuLogo final : public engine::Component {
+class MenuLogo final : public ui::DeviceSpecificComponent {
  public:
   // Fields:
   //   mark: the picture
   //   name, nameRoom: the game's name, and the space that is reserved for it
   //   roomy, crowded: the sizes for a menu without banners, and for one with banners
   void Describe(engine::Fields& fields) override;
-  void OnCreate() override { SetHasBanners(false); }
   void SetHasBanners(bool hasBanners);
+
+ protected:
+  void OnAwake() override { SetHasBanners(false); }
+  void OnOrientationChanged(ui::VardScreenOrientation) override { SetHasBanners(_hasBanners); }
 
  private:
   struct LogoSizes {
@@ -27,6 +30,7 @@ class MenuLogo final : public engine::Component {
   base::Ref<engine::Node> _name;
   LogoSizes _sizesWithoutBanners;
   LogoSizes _sizesWithBanners;
+  bool _hasBanners = false;
 };
 
 }  // namespace menu

@@ -7,6 +7,7 @@
 #include "menu/tab_bar_tabs_provider.h"
 #include "tests/menu/menu_fakes.h"
 #include "tests/support/menu_game.h"
+#include "tests/support/players.h"
 #include "tests/support/record_window.h"
 #include "ui/popups/vard_popup.h"
 
@@ -225,6 +226,21 @@ TEST_F(MainMenuTest, AWidgetThatThrowsIsReplacedByTheNextOne) {
   EXPECT_THAT(Texts(), Not(Contains("Broken")));
   Do("tap start");
   EXPECT_EQ(TopScreen(), "action_screen");
+}
+
+class TabletMenuTest : public test::MenuGame {
+ protected:
+  TabletMenuTest() : MenuGame({.device = test::Tablet.profile}) {}
+  float LogoSize() { return drive::Screen(_engine).Find("logo/mark")->Size().x; }
+};
+
+TEST_F(TabletMenuTest, TheSizeOfTheLogoDependsOnTheCurrentOrientation) {
+  StartInMenu();
+  const float sizeInPortrait = LogoSize();
+  Do("rotate");
+  EXPECT_LT(LogoSize(), 0.8f * sizeInPortrait);
+  Do("rotate");
+  EXPECT_EQ(LogoSize(), sizeInPortrait);
 }
 
 // A popup that opens an alert the first time it is asked to appear.

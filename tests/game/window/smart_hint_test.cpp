@@ -9,6 +9,8 @@
 #include "engine/scene/theme_colours.h"
 #include "game/hints/step_solver.h"
 #include "game/levels/saves/hints_data.h"
+#include "game/screen/board/variants/more_less_sign.h"
+#include "game/window/hint/hint_contour.h"
 #include "game/window/hint/smart_hint_controller.h"
 #include "game/window/hint/smart_hint_promo.h"
 #include "game/window/hint/smart_hint_texts.h"
@@ -147,6 +149,34 @@ TEST_F(SmartHintTest, FirstCellOfAYWingStandsOutInItsRowAndColumn) {
   }
   EXPECT_EQ(CellColour(0), ThemeColour("Hint.Target"));
   EXPECT_EQ(CellColour(1), ThemeColour("Board_CellsColors_NearSelected"));
+}
+
+TEST_F(SmartHintTest, OutlineAppearsWithTheColourOfItsCellsAndLeavesSignsReadable) {
+  OpenWithHints("greater_less easy");
+  const int cell = FindEmptyCells()[0];
+  const CellPosition position{cell % 9, cell / 9};
+  SmartHintSolution hint(HintSolution::last_remaining_cell, CorrectDigit(cell), position, ZoneType::BOX);
+  hint.InterestingRows = {{0, 4}};
+  hint.InterestingCols = {{4, 0}};
+  const int cellInBoth = 9 * 4 + 4;
+  ASSERT_TRUE(Hints().ShowSolution(hint));
+  Wait(1);
+  auto& outline = *drive::Screen(_engine).Find("scrim")->Parent()->GetInChildren<HintContour>();
+  EXPECT_EQ(CellColour(cellInBoth), ThemeColour("Board_CellsColors_Default"));
+  EXPECT_EQ(outline.Alpha(), 0);
+  Wait(1);
+  EXPECT_EQ(CellColour(cellInBoth), ThemeColour("Hint.Alternative"));
+  EXPECT_EQ(outline.Alpha(), 1);
+
+  ASSERT_FALSE(outline.GetMesh().strokes.empty());
+  for (const engine::Stroke& stroke : outline.GetMesh().strokes)
+    for (const MoreLessSign* sign : drive::Screen(_engine).Find("game")->GetAllInChildren<MoreLessSign>()) {
+      const base::Vec2 signCentre = sign->node().BoundsIn(outline.node()).Center();
+      const base::Rect strokeArea = base::Rect::FromCorners(stroke.from, stroke.to);
+      const base::Vec2 nearestPoint{std::clamp(signCentre.x, strokeArea.x, strokeArea.Max().x),
+                                    std::clamp(signCentre.y, strokeArea.y, strokeArea.Max().y)};
+      EXPECT_GT((signCentre - nearestPoint).Length(), 5);
+    }
 }
 
 TEST_F(SmartHintTest, FrameOfTheBoardIsPaleOnlyWhileAHintIsShown) {

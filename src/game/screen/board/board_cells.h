@@ -42,6 +42,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   // --- IBoardViewHighlightable
   void HighlightCell(CellPosition position, const HighlightParams& params) override;
   engine::Node& GetCellTransform(CellPosition position) const override { return CellAt(position).node(); }
+  bool HasSigns() const override { return !_model.Config().SignsInfo.empty(); }
 
   // --- for the board view
   Cell& operator[](int index) const { return *_cells[static_cast<std::size_t>(index)]; }

@@ -124,6 +124,7 @@ void Cell::CustomizeCell(const HighlightParams& params) {
   const int animationStep = params.Param;  // only for Back and DigitCol; 0 means no animation
   const bool hadNoBackground = _modifier == CellModifier::None;
   const bool fadesBackgroundIn = params.Type == HgType::Back && animationStep > 0;
+  if (fadesBackgroundIn) engine().GetTweens().CompleteAll(*_background);
   if (hadNoBackground || fadesBackgroundIn) _background->SetColour(_palette->Board.CellsColors.Default);
   SetModifier(CellModifier::Custom);
   if (params.Type == HgType::DigitNum)

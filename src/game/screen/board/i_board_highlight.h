@@ -35,6 +35,8 @@ class IBoardViewHighlightable {
   virtual void HighlightCell(CellPosition position, const HighlightParams& params) = 0;
   // Returns the node of a cell, for example to place a speech bubble or a score animation there.
   virtual engine::Node& GetCellTransform(CellPosition position) const = 0;
+  // Returns true if there are signs on the lines between the cells of a box.
+  virtual bool HasSigns() const = 0;
 };
 
 }  // namespace game

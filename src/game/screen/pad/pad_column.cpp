@@ -8,8 +8,9 @@
 namespace game {
 
 namespace {
-constexpr float MinGap = 5.5f;  // above and below the column
-constexpr float MinToolsGap = 11;
+constexpr float MinTopGap = 5.5f;
+constexpr float MinToolsGap = 8.5f;
+constexpr float MinBottomGap = 8;                 // the names of the tools extend 3 units into it
 constexpr float OverlapOfMessagesAndNumbers = 5;  // less than the margin below the message
 }  // namespace
 
@@ -47,10 +48,10 @@ void PadColumn::ArrangeVertically() {
   // The height of the digit buttons and all gaps.
   const float availableHeight = node().Size().y - toolsHeight;
   const float minGapForMessages = messagesHeight - FindSpaceBelow();
-  Gaps minGaps{.Top = std::max(MinGap, _topMargin), .Tools = MinToolsGap, .Bottom = MinGap};
+  Gaps minGaps{.Top = std::max(MinTopGap, _topMargin), .Tools = MinToolsGap, .Bottom = MinBottomGap};
   const bool hasSpaceForMessages =
       _isCentral && availableHeight >= _minNumbersHeight + minGaps.Top + _preferredGap + minGapForMessages;
-  if (hasSpaceForMessages) minGaps.Bottom = std::max(minGapForMessages, MinGap);
+  if (hasSpaceForMessages) minGaps.Bottom = std::max(minGapForMessages, MinBottomGap);
 
   const float preferredGaps =
       std::max(_preferredGap, minGaps.Top) + _preferredGap + std::max(_preferredGap, minGaps.Bottom);
@@ -72,8 +73,9 @@ void PadColumn::ArrangeVertically() {
 
 // Makes all gaps equal, unless one of them must be larger.
 PadColumn::Gaps PadColumn::DistributeSpace(float space, const Gaps& minGaps) const {
-  const float equalGap = std::min(space / 3, (space - minGaps.Bottom) / 2);
-  const float toolsGap = std::max(equalGap, std::min(_preferredGap, space - minGaps.Top - minGaps.Bottom));
+  const float maxToolsGap = space - minGaps.Top - minGaps.Bottom;
+  const float equalGap = std::min({space / 3, (space - minGaps.Bottom) / 2, maxToolsGap});
+  const float toolsGap = std::max(equalGap, std::min(_preferredGap, maxToolsGap));
   const float remainingSpace = space - toolsGap;
   const float bottomGap =
       std::max(std::min(remainingSpace / 2, remainingSpace - minGaps.Top), minGaps.Bottom);

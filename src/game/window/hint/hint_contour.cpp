@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "engine/scene/fields.h"
 
@@ -52,15 +53,27 @@ void HintContour::AddEdges(engine::Mesh& mesh, Axis direction, int line) const {
     return direction == Axis::Horizontal ? base::Vec2{board.x + cellOffset, board.Max().y - lineOffset}
                                          : base::Vec2{board.x + lineOffset, board.Max().y - cellOffset};
   };
-  int start = 0;
+  const auto addStroke = [&](float start, float end) {
+    mesh.strokes.push_back({findPoint(start), findPoint(end), worldWidth, colour, colour});
+  };
+  constexpr int BoxSize = 3;
+  constexpr float SignGap = 0.42f;  // as a fraction of the cell's size
+  const bool hasGaps = _hasSigns && line % BoxSize != 0;
+  // Extend both ends by half the width, so that the strokes form closed corners.
+  const float extension = _width / 2 / cellSize;
+  std::optional<float> start;
   for (int cell = 0; cell <= GridSize; ++cell) {
-    if (cell < GridSize && IsEdge(direction, line, cell)) continue;
-    // Extend both ends by half the width, so that the strokes form closed corners.
-    const float extension = _width / 2 / cellSize;
-    if (start < cell)
-      mesh.strokes.push_back({findPoint(static_cast<float>(start) - extension),
-                              findPoint(static_cast<float>(cell) + extension), worldWidth, colour, colour});
-    start = cell + 1;
+    const auto position = static_cast<float>(cell);
+    const bool isEdge = cell < GridSize && IsEdge(direction, line, cell);
+    if (isEdge && !start) start = position - extension;
+    if (isEdge && hasGaps) {
+      addStroke(*start, position + (1 - SignGap) / 2);
+      start = position + (1 + SignGap) / 2;
+    }
+    if (!isEdge && start) {
+      addStroke(*start, position + extension);
+      start.reset();
+    }
   }
 }
 

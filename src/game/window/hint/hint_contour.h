@@ -1,5 +1,6 @@
 // Outlines an area of the board. The area can have any shape, for example a row and a column that cross. At
 // the edge of the board, the outline is left out, because the board has a frame with rounded corners there.
+// On greater/less boards, it has a gap at each sign, like the lines of the board.
 // The node must cover the board.
 #pragma once
 
@@ -16,6 +17,7 @@ class HintContour final : public engine::Graphic {
   void Describe(engine::Fields& fields) override;  // Fields: width
   void BuildMesh(engine::Mesh& mesh) override;
 
+  void SetHasSigns(bool hasSigns) { _hasSigns = hasSigns; }
   void AddCell(CellPosition cell);
   void Clear();
 
@@ -26,6 +28,7 @@ class HintContour final : public engine::Graphic {
 
   std::bitset<GridCells> _cells;
   float _width = 1;
+  bool _hasSigns = false;
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/window/hint/hint_highlights.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -92,8 +93,8 @@ std::string_view FindThemeColourKey(HintColour colour) {
   return {};
 }
 
-bool AppearsAnimated(const ZoneHighlight& areaOrBorder) {
-  return areaOrBorder.Param >= 1;
+bool AppearsAnimated(const ZoneHighlight& highlight) {
+  return highlight.Param >= 1;
 }
 }  // namespace
 
@@ -106,6 +107,11 @@ void HintHighlights::Describe(engine::Fields& fields) {
   fields("frame", _frameTemplate);
   fields("note", _noteTemplate);
   fields("line", _lineTemplate);
+}
+
+void HintHighlights::SetCells(IBoardViewHighlightable& cells) {
+  _cells = &cells;
+  _contour->SetHasSigns(cells.HasSigns());
 }
 
 void HintHighlights::Clear() {
@@ -145,6 +151,7 @@ void HintHighlights::Show(const std::vector<ZoneHighlight>& highlights,
   // Do this first, because some highlights give single cells in these areas another colour.
   ColourAreas(highlights, solvedCell);
   for (const ZoneHighlight& highlight : highlights) ActivateHighlight(highlight);
+  AnimateContour(highlights);
 }
 
 // Uses the colours that the board has while the player selects a cell.
@@ -224,6 +231,16 @@ void HintHighlights::ColourCells(const ZoneHighlight& highlight) {
     _cells->HighlightCell(cell, params);
     if (hasContour) _contour->AddCell(cell);
   });
+}
+
+// Lets the outline appear together with the colour of its cells.
+void HintHighlights::AnimateContour(const std::vector<ZoneHighlight>& highlights) {
+  const auto outlined = std::ranges::find(highlights, HintColour::Alternative, &ZoneHighlight::Color);
+  if (outlined == highlights.end() || !AppearsAnimated(*outlined)) return;
+  const int precedingFades = outlined->Param - 1;
+  _contour->SetAlpha(0);
+  _animations.push_back(
+      engine::FadeTo(*_contour, 1, StepDuration).SetDelay(static_cast<float>(precedingFades) * StepDuration));
 }
 
 void HintHighlights::MarkNotes(const ZoneHighlight& highlight) {

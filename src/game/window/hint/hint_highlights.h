@@ -30,7 +30,7 @@ class HintHighlights {
   //   frame, note, line  templates for highlights
   void Describe(engine::Fields& fields);
 
-  void SetCells(IBoardViewHighlightable& cells) { _cells = &cells; }
+  void SetCells(IBoardViewHighlightable& cells);
   // `solvedCell` is the cell that the hint fills, if there is one. It gets the colour of a selected cell as
   // soon as it is in a highlighted area.
   void Show(const std::vector<ZoneHighlight>& highlights, std::optional<CellPosition> solvedCell);
@@ -49,6 +49,7 @@ class HintHighlights {
   void AddArea(const ZoneHighlight& highlight);
   void AddBorder(const ZoneHighlight& highlight);
   void ColourCells(const ZoneHighlight& highlight);
+  void AnimateContour(const std::vector<ZoneHighlight>& highlights);
   void MarkNotes(const ZoneHighlight& highlight);
   void SelectEdit(const ZoneHighlight& highlight, int digit);
   void AnimateNoteMarker(engine::Node& marker, engine::Node& disc, const ZoneHighlight& highlight);

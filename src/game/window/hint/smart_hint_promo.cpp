@@ -112,7 +112,7 @@ void SmartHintPromo::ShowBubble() {
 // Places the bubble below the hint button or, if there is no space, above it. Returns the world position for
 // the edge with the arrow.
 base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
-  constexpr float OffsetAbove = 2.5f;  // the arrow overlaps the edge of the tool a little
+  constexpr float OffsetAbove = 0;  // the arrow overlaps the edge of the tool, but not its icon
   const engine::Node& messagePlace = hintButton.GetInParents<InputViewBase>()->MessagePlace();
   const bool isBelow = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
   const base::Vec2 direction = isBelow ? _direction : base::Vec2{0, 1};
