@@ -112,6 +112,9 @@ void WinScreenView::OnOrientationChanged(ui::VardScreenOrientation orientation) 
   BaseWindowView::OnOrientationChanged(orientation);
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->UpdateCorners(node().WorldCorners());
   const auto adaptLayout = [this] {
+    // The rotation has reset the padding below the widgets to the value for the new orientation.
+    _contentExtraSpace.reset();
+    SetNoWidgetsMode(_spacersForNoWidgets->IsSelfActive());
     UpdateViewComponents();
     if (_gameFieldRoot && PreviewHeight() > 0) _gameFieldRoot->FitInto(*_levelPreviewParent);
   };

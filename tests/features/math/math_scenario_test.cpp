@@ -353,6 +353,21 @@ TEST_F(MathScenario, AdvertisementsAreShownBeforeDuringAndAfterALevel) {
   GetTo("st_win");
 }
 
+TEST_F(MathScenario, ASolvedPuzzleReturnsToItsPlaceWhenATabletIsRotatedBack) {
+  Start({.options = "--device tablet"});
+  SkipToLargestLevel();
+  OpenMathPuzzle();
+  Solve();
+  WaitFor("buttons/new_game");
+  Wait(5);
+  const float top = PlaceOf("board_place").y;
+  for (int rotation = 0; rotation < 2; ++rotation) {
+    Do("rotate");
+    Wait(0.5);
+  }
+  EXPECT_NEAR(PlaceOf("board_place").y, top, 1);
+}
+
 TEST_F(MathScenario, AfterARotationTheAdCoversNoTile) {
   Start({.overlay = OverlayWithAdBanner, .options = "--device tablet --landscape"});
   SkipToLargestLevel();
