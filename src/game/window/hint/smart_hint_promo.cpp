@@ -27,8 +27,8 @@ void SmartHintPromo::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);
   fields("bubbleNode", _bubbleNode);
   fields("arrow", _arrow);
-  fields("direction", _direction);
-  fields("offset", _bubbleOffset);
+  fields("offset", _offsetBelow);
+  fields("maxWidth", _maxWidthBelow);
 }
 
 TooltipManager& SmartHintPromo::Tooltips() const {
@@ -109,31 +109,32 @@ void SmartHintPromo::ShowBubble() {
   _bubble->Show(position, onShown, [this] { Tooltips().TooltipClosed(); });
 }
 
-// Places the bubble below the hint button or, if there is no space, above it. Returns the world position for
-// the edge with the arrow.
+// Places the bubble below the icon of the hint button or, if there is no space, above the button. Returns the
+// world position for the edge with the arrow.
 base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
-  constexpr float OffsetAbove = 0;  // the arrow overlaps the edge of the tool, but not its icon
   const engine::Node& messagePlace = hintButton.GetInParents<InputViewBase>()->MessagePlace();
   const bool isBelow = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
-  const base::Vec2 direction = isBelow ? _direction : base::Vec2{0, 1};
   const base::Vec2 edge{0.5f, isBelow ? 1.0f : 0.0f};
   _bubbleNode->SetPivot(edge);
   _arrow->SetAnchors({edge, edge});
   _arrow->SetRotation(isBelow ? 0 : 180);
-  AlignBubble(hintButton, messagePlace);
+  const float placeWidth = messagePlace.BoundsIn(*_bubbleNode->Parent()).width;
+  AlignBubble(hintButton, messagePlace, isBelow ? std::min(_maxWidthBelow, placeWidth) : placeWidth);
   const base::Rect button = hintButton.LocalRect();
-  const float offset = isBelow ? _bubbleOffset : OffsetAbove;
-  return hintButton.WorldTransform().Apply(button.Center() + direction * (button.height / 2 + offset));
+  return hintButton.WorldTransform().Apply(
+      {button.Center().x, button.Max().y - (isBelow ? _offsetBelow : 0)});
 }
 
-// Makes the bubble as wide as its text, and moves it horizontally as close to the hint button as possible.
-void SmartHintPromo::AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace) {
+// Makes the bubble as wide as its text, but not wider than `maxWidth`, and moves it horizontally as close to
+// the hint button as possible.
+void SmartHintPromo::AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace,
+                                 float maxWidth) {
   constexpr float Padding = 26;  // total space to the left and right of the text
   engine::Node& bubble = *_bubbleNode;
   const base::Rect place = messagePlace.BoundsIn(*bubble.Parent());
   bubble.SetActive(true);  // must be active to measure its text
   const float textWidth = bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding;
-  const float width = std::min(textWidth, place.width);
+  const float width = std::min(textWidth, maxWidth);
   bubble.SetSize(engine::Axis::Horizontal, width);
   engine::LayoutNow(bubble);
   const float buttonCentre = hintButton.BoundsIn(*bubble.Parent()).Center().x;

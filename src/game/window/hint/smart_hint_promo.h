@@ -13,7 +13,9 @@ namespace game {
 
 class SmartHintPromo final : public engine::Component {
  public:
-  // Fields: bubble, bubbleNode, arrow, direction, offset
+  // Fields: bubble, bubbleNode, arrow
+  //   offset    from the upper edge of the hint button to a bubble below its icon
+  //   maxWidth  of a bubble below the icon
   void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
   void OnEnable() override { ResetTimer(); }
@@ -33,14 +35,14 @@ class SmartHintPromo final : public engine::Component {
   void CountBubble(base::DateTime today);
   void ShowBubble();
   base::Vec2 PlaceBubble(const engine::Node& hintButton);
-  void AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace);
+  void AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace, float maxWidth);
   TooltipManager& Tooltips() const;
 
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
   base::Ref<engine::Node> _arrow;
-  base::Vec2 _direction{0, 1};   // from the hint button to the bubble, if there is space
-  float _bubbleOffset = 18;      // between the button and the bubble in this direction
+  float _offsetBelow = 0;
+  float _maxWidthBelow = 0;
   BoardModel* _board = nullptr;  // null if the bubble can't appear in this level any more
   std::function<void()> _onShow;
   float _lastActionTime = 0;
