@@ -392,8 +392,8 @@ TEST_F(WinFeaturesTest, AnEventHasItsOwnColoursAndOnlyOneButton) {
   BindFake<IWinEventColours, test::FakeEventColours>();
   ShowWinScreen(CreateResult(GameType::EventsLimited));
   Wait(5);
-  const std::uint32_t backgroundColour = 0xE0559A, buttonColour = 0x2E8B57;  // see FakeEventColours
-  EXPECT_EQ(ColourAt(0.01f, 0.99f), backgroundColour);
+  const std::uint32_t skyColour = 0x6A2C70, buttonColour = 0x2E8B57;  // see FakeEventColours
+  EXPECT_EQ(ColourAt(0, 0), skyColour);
   EXPECT_EQ(ColourAt(0.1f, 0.92f), buttonColour);
   EXPECT_EQ(Read("new_game"), "Continue");
   EXPECT_FALSE(Sees("Main menu"));
