@@ -19,7 +19,6 @@ void WinLake::PlaceBelow(const engine::Node& prize) {
   node().SetSize(engine::Axis::Vertical, std::max(0.0f, prizeBounds.y - _prizeHeight.Value() - screen.y));
   for (const auto& centredNode : {_hills, _sun})
     centredNode->SetPosition({prizeBounds.Center().x - screen.Center().x, 0});
-  _sun->SetActive(prizeBounds.height > 0);
 }
 
 }  // namespace menu

@@ -13,9 +13,9 @@ class WinLake final : public engine::Component {
   //   hills, sun: are centred below the prize
   //   prizeHeight: the distance from the horizon up to the prize
   void Describe(engine::Fields& fields) override;
-  // Call this again when the prize has moved, so that the landscape scrolls together with it. If the height
-  // of `prize` is 0, there is nothing to lift up, and the sun doesn't rise.
+  // Call this again when the prize has moved, so that the landscape scrolls together with it.
   void PlaceBelow(const engine::Node& prize);
+  void SetSunActive(bool isActive) { _sun->SetActive(isActive); }
 
  private:
   base::Ref<engine::Node> _hills;

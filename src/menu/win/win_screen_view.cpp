@@ -308,6 +308,9 @@ void WinScreenView::OnScrolled() {
   CalculateLevelPreviewScale();
   const auto* replacement = _contentProvider->ActiveSpecificContent();
   _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent);
+  // On tablets, the sun only lifts up a new best score. Other prizes are too close to the widgets.
+  const bool isScoreLifted = replacement && replacement->ContentType() == WinScreenContentType::Empty;
+  _lake->SetSunActive(isScoreLifted || !core::ScreenUtils::IsTablet());
 }
 
 base::Ref<engine::Node> WinScreenView::CreateSpacer(float height) const {
