@@ -6,9 +6,17 @@
 
 namespace menu {
 
+namespace {
+// The height of the lake, in canvas units.
+constexpr float MinHeightWithBank = 200;
+constexpr float MinHeightWithBoats = 450;
+}  // namespace
+
 void WinLake::Describe(engine::Fields& fields) {
   fields("hills", _hills);
   fields("sun", _sun);
+  fields("bank", _bank);
+  fields("boats", _boats);
   fields("prizeHeight", _prizeHeight);
 }
 
@@ -16,7 +24,10 @@ void WinLake::PlaceBelow(const engine::Node& prize) {
   const engine::Node& background = *node().Parent();
   const base::Rect screen = background.LocalRect();
   const base::Rect prizeBounds = prize.BoundsIn(background);
-  node().SetSize(engine::Axis::Vertical, std::max(0.0f, prizeBounds.y - _prizeHeight.Value() - screen.y));
+  const float height = std::max(0.0f, prizeBounds.y - _prizeHeight.Value() - screen.y);
+  node().SetSize(engine::Axis::Vertical, height);
+  _bank->SetActive(height >= MinHeightWithBank);
+  _boats->SetActive(height >= MinHeightWithBoats);
   for (const auto& centredNode : {_hills, _sun})
     centredNode->SetPosition({prizeBounds.Center().x - screen.Center().x, 0});
 }

@@ -11,6 +11,7 @@ class WinLake final : public engine::Component {
  public:
   // Fields:
   //   hills, sun: are centred below the prize
+  //   bank, boats: the near shore and what swims in front of it; only visible if the lake is high enough
   //   prizeHeight: the distance from the horizon up to the prize
   void Describe(engine::Fields& fields) override;
   // Call this again when the prize has moved, so that the landscape scrolls together with it.
@@ -20,6 +21,8 @@ class WinLake final : public engine::Component {
  private:
   base::Ref<engine::Node> _hills;
   base::Ref<engine::Node> _sun;
+  base::Ref<engine::Node> _bank;
+  base::Ref<engine::Node> _boats;
   ui::DeviceSpecificFloat _prizeHeight;
 };
 
