@@ -122,7 +122,7 @@ TEST_F(WinFeaturesTest, StarsFadeInIfTheRankIsAWidget) {
   ExpectStarsAtTheirFinalPosition();
 }
 
-TEST_F(WinFeaturesTest, TheBestScoreIsDirectlyAboveTheWidgetsIfItReplacesTheBoard) {
+TEST_F(WinFeaturesTest, OnlyTheSunIsBetweenTheBestScoreAndTheWidgetsIfThereIsNoBoard) {
   BindFake<IBestScoresWinScreen, test::FakeBestScores>().showsBoard = false;
   const game::WinScreenSettings result = CreateResult();
   ShowWinScreen(result);
@@ -131,7 +131,8 @@ TEST_F(WinFeaturesTest, TheBestScoreIsDirectlyAboveTheWidgetsIfItReplacesTheBoar
   EXPECT_FALSE(Sees("Well played!")) << "the best score also replaces the title";
   EXPECT_FALSE(Sees(std::to_string(result.Score))) << "the statistics must not repeat the score";
   const base::Rect statistics = PlaceOf("statistics");
-  EXPECT_NEAR(statistics.Max().y, PlaceOf("best_score").y, 0.1);
+  const float sunHeight = 41;
+  EXPECT_NEAR(statistics.Max().y, PlaceOf("best_score").y - sunHeight, 0.1);
   const float fullHeight = 247, trendRow = 57, scoreRow = 44;
   EXPECT_NEAR(statistics.height, fullHeight - trendRow - scoreRow, 0.1) << "both rows are hidden";
 }
