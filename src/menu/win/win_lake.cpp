@@ -20,16 +20,18 @@ void WinLake::Describe(engine::Fields& fields) {
   fields("prizeHeight", _prizeHeight);
 }
 
-void WinLake::PlaceBelow(const engine::Node& prize) {
+void WinLake::PlaceBelow(const engine::Node& prize, bool isLifted) {
   const engine::Node& background = *node().Parent();
   const base::Rect screen = background.LocalRect();
   const base::Rect prizeBounds = prize.BoundsIn(background);
-  const float height = std::max(0.0f, prizeBounds.y - _prizeHeight.Value() - screen.y);
+  const float prizeHeight = isLifted ? _prizeHeight.Value() : 0;
+  const float height = std::max(0.0f, prizeBounds.y - prizeHeight - screen.y);
   node().SetSize(engine::Axis::Vertical, height);
   _bank->SetActive(height >= MinHeightWithBank);
   _boats->SetActive(height >= MinHeightWithBoats);
   for (const auto& centredNode : {_hills, _sun})
     centredNode->SetPosition({prizeBounds.Center().x - screen.Center().x, 0});
+  _sun->SetActive(isLifted);
 }
 
 }  // namespace menu

@@ -12,11 +12,11 @@ class WinLake final : public engine::Component {
   // Fields:
   //   hills, sun: are centred below the prize
   //   bank, boats: the near shore and what swims in front of it; only visible if the lake is high enough
-  //   prizeHeight: the distance from the horizon up to the prize
+  //   prizeHeight: the distance from the horizon up to a prize that the sun lifts up
   void Describe(engine::Fields& fields) override;
-  // Call this again when the prize has moved, so that the landscape scrolls together with it.
-  void PlaceBelow(const engine::Node& prize);
-  void SetSunActive(bool isActive) { _sun->SetActive(isActive); }
+  // Call this again when the prize has moved, so that the landscape scrolls together with it. If the sun
+  // doesn't lift up the prize, the horizon is directly below the prize.
+  void PlaceBelow(const engine::Node& prize, bool isLifted = true);
 
  private:
   base::Ref<engine::Node> _hills;

@@ -307,10 +307,8 @@ void WinScreenView::OnScrolled() {
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
   const auto* replacement = _contentProvider->ActiveSpecificContent();
-  _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent);
-  // On tablets, the sun only lifts up a new best score. Other prizes are too close to the widgets.
-  const bool isScoreLifted = replacement && replacement->ContentType() == WinScreenContentType::Empty;
-  _lake->SetSunActive(isScoreLifted || !core::ScreenUtils::IsTablet());
+  const bool isHeldByFriends = !replacement && core::ScreenUtils::IsTablet();
+  _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent, !isHeldByFriends);
 }
 
 base::Ref<engine::Node> WinScreenView::CreateSpacer(float height) const {
