@@ -6,17 +6,12 @@
 
 namespace menu {
 
-namespace {
-// The height of the lake, in canvas units.
-constexpr float MinHeightWithBank = 200;
-constexpr float MinHeightWithBoats = 450;
-}  // namespace
-
 void WinLake::Describe(engine::Fields& fields) {
   fields("hills", _hills);
   fields("sun", _sun);
   fields("bank", _bank);
   fields("boats", _boats);
+  fields("minHeightWithBank", _minHeightWithBank);
   fields("prizeHeight", _prizeHeight);
 }
 
@@ -27,7 +22,8 @@ void WinLake::PlaceBelow(const engine::Node& prize, bool isLifted) {
   const float prizeHeight = isLifted ? _prizeHeight.Value() : 0;
   const float height = std::max(0.0f, prizeBounds.y - prizeHeight - screen.y);
   node().SetSize(engine::Axis::Vertical, height);
-  _bank->SetActive(height >= MinHeightWithBank);
+  constexpr float MinHeightWithBoats = 450;
+  _bank->SetActive(height >= _minHeightWithBank.Value());
   _boats->SetActive(height >= MinHeightWithBoats);
   for (const auto& centredNode : {_hills, _sun})
     centredNode->SetPosition({prizeBounds.Center().x - screen.Center().x, 0});

@@ -12,6 +12,7 @@ class WinLake final : public engine::Component {
   // Fields:
   //   hills, sun: are centred below the prize
   //   bank, boats: the near shore and what swims in front of it; only visible if the lake is high enough
+  //   minHeightWithBank: the bank is hidden if the lake is lower than this
   //   prizeHeight: the distance from the horizon up to a prize that the sun lifts up
   void Describe(engine::Fields& fields) override;
   // Call this again when the prize has moved, so that the landscape scrolls together with it. If the sun
@@ -23,6 +24,7 @@ class WinLake final : public engine::Component {
   base::Ref<engine::Node> _sun;
   base::Ref<engine::Node> _bank;
   base::Ref<engine::Node> _boats;
+  ui::DeviceSpecificFloat _minHeightWithBank;
   ui::DeviceSpecificFloat _prizeHeight;
 };
 
