@@ -122,7 +122,7 @@ TEST_F(WinFeaturesTest, StarsFadeInIfTheRankIsAWidget) {
   ExpectStarsAtTheirFinalPosition();
 }
 
-TEST_F(WinFeaturesTest, TheBestScoreIsDirectlyAboveTheWidgetsIfItReplacesTheBoard) {
+TEST_F(WinFeaturesTest, OnlyTheSunIsBetweenTheBestScoreAndTheWidgetsIfThereIsNoBoard) {
   BindFake<IBestScoresWinScreen, test::FakeBestScores>().showsBoard = false;
   const game::WinScreenSettings result = CreateResult();
   ShowWinScreen(result);
@@ -132,7 +132,8 @@ TEST_F(WinFeaturesTest, TheBestScoreIsDirectlyAboveTheWidgetsIfItReplacesTheBoar
   EXPECT_FALSE(Sees("Well played!")) << "the best score also replaces the title";
   EXPECT_FALSE(Sees(std::to_string(result.Score))) << "the statistics must not repeat the score";
   const base::Rect statistics = PlaceOf("statistics");
-  EXPECT_NEAR(statistics.Max().y, PlaceOf("best_score").y, 0.1);
+  const float sunHeight = 41;
+  EXPECT_NEAR(statistics.Max().y, PlaceOf("best_score").y - sunHeight, 0.1);
   const float fullHeight = 247, trendRow = 57, scoreRow = 44;
   EXPECT_NEAR(statistics.height, fullHeight - trendRow - scoreRow, 0.1) << "both rows are hidden";
 }
@@ -403,8 +404,8 @@ TEST_F(WinFeaturesTest, AnEventHasItsOwnColoursAndOnlyOneButton) {
   BindFake<IWinEventColours, test::FakeEventColours>();
   ShowWinScreen(CreateResult(GameType::EventsLimited));
   Wait(5);
-  const std::uint32_t backgroundColour = 0xE0559A, buttonColour = 0x2E8B57;  // see FakeEventColours
-  EXPECT_EQ(ColourAt(0.01f, 0.99f), backgroundColour);
+  const std::uint32_t skyColour = 0x6A2C70, buttonColour = 0x2E8B57;  // see FakeEventColours
+  EXPECT_EQ(ColourAt(0, 0), skyColour);
   EXPECT_EQ(ColourAt(0.1f, 0.92f), buttonColour);
   EXPECT_EQ(Read("new_game"), "Continue");
   EXPECT_FALSE(Sees("Main menu"));

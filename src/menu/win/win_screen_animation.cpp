@@ -63,6 +63,7 @@ class WinScreenDefaultAnimation final : public WinAnimationBase {
     preview.SetScale(_gameFieldRoot->GetScaleParent(_view.PreviewHeight()));
     _gameFieldRoot->OnBeforeWinAnimationInWinScreen(preview);
     _data.Shadow->node().SetPosition(_gameFieldRoot->FieldRect().Position());
+    _data.Friends->SetScale(HiddenFriendsScale);
     if (!core::ScreenUtils::IsTablet())
       _backgroundSequence.Join(
           engine::ScaleTo(preview, preview.Scale() * PreviewScaleOnPhones, WinAnimationDuration)
@@ -83,7 +84,11 @@ class WinScreenDefaultAnimation final : public WinAnimationBase {
     addTween(engine::FadeTo(*_data.ButtonsCanvas, 1, WinAnimationDuration));
     addTween(engine::FadeTo(*_data.BestScoreGroup, 1, WinAnimationDuration));
     addTween(engine::ColourTo(*_data.TitleText, Colour::White(), WinAnimationDuration));
-    if (HasBoard()) addTween(engine::MoveTo(_gameFieldRoot->FieldRect(), {0, 0}, WinAnimationDuration));
+    if (HasBoard()) {
+      addTween(engine::MoveTo(_gameFieldRoot->FieldRect(), {0, 0}, WinAnimationDuration));
+      _mainSequence.Insert(startTime + WinAnimationDuration - FriendsDuration,
+                           engine::ScaleTo(*_data.Friends, 1, FriendsDuration).SetEase(FriendsEase));
+    }
     addTween(engine::MoveTo(_data.Shadow->node(), {0, 0}, WinAnimationDuration));
     addTween(engine::ScaleTo(preview, 1, WinAnimationDuration));
     addTween(engine::MoveTo(preview, {0, 0}, WinAnimationDuration));
@@ -95,6 +100,11 @@ class WinScreenDefaultAnimation final : public WinAnimationBase {
   static constexpr float ShadowFadeStartTime = 0.3f;
   static constexpr float ShadowFadeDurationTime = 0.3f;
   static constexpr float BoardMoveStartTime = 1;
+  // The friends appear from behind the board when it is nearly in place. Before, the screen's edge would cut
+  // them off.
+  static constexpr float HiddenFriendsScale = 0.4f;
+  static constexpr float FriendsDuration = 0.4f;
+  static constexpr base::Curve FriendsEase{0.34f, 1.4f, 0.64f, 1};
 
   bool HasBoard() const { return _view.PreviewHeight() > 0; }
 
@@ -163,6 +173,7 @@ class WinScreenExperienceAnimation final : public WinAnimationBase {
 void WinScreenAnimationDataProvider::Describe(engine::Fields& fields) {
   fields("contentScroll", ContentScroll);
   fields("shadow", Shadow);
+  fields("friends", Friends);
   fields("background", BgCanvas);
   fields("buttons", ButtonsCanvas);
   fields("title", TitleText);

@@ -17,11 +17,12 @@ class WinScreenView;
 
 class WinScreenAnimationDataProvider final : public engine::Component {
  public:
-  // Fields: contentScroll, shadow, background, buttons, title, bestScore, rays, curve
+  // Fields: contentScroll, shadow, friends, background, buttons, title, bestScore, rays, curve
   void Describe(engine::Fields& fields) override;
 
   base::Ref<engine::Node> ContentScroll;
   base::Ref<engine::OpacityGroup> Shadow;  // the shadow of the board
+  base::Ref<engine::Node> Friends;         // hold the board
   base::Ref<engine::OpacityGroup> BgCanvas;
   base::Ref<engine::OpacityGroup> ButtonsCanvas;
   base::Ref<engine::Text> TitleText;

@@ -25,6 +25,13 @@ Colour RoundToByteValues(Colour colour) {
   return {round(colour.r), round(colour.g), round(colour.b), round(colour.a)};
 }
 
+// Returns the brightest colour of the same hue.
+Colour Brighten(Colour colour) {
+  constexpr float MinBrightness = 0.01f;
+  const float brightness = std::max({colour.r, colour.g, colour.b, MinBrightness});
+  return {colour.r / brightness, colour.g / brightness, colour.b / brightness, 1};
+}
+
 void SetGradientColours(engine::Image& image, Colour top, Colour middle, Colour bottom) {
   auto material = std::make_shared<engine::Material>(engine::Material::Shader::Gradient);
   material->SetColour("_ColorTop", top);
@@ -85,14 +92,16 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
   fields("nextButton", _nextButton);
   fields("nextText", _nextText);
   fields("shadow", _shadow);
+  fields("water", _water);
   fields("landscape", _landscape);
 }
 
 void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenThemeSettings& settings) {
   const auto eventColours = FindEventColours(gameType);
-  _landscape->SetActive(!eventColours);
   if (eventColours) {
-    SetBackgroundColours(GetEventBackground(gameType, *eventColours));
+    const auto background = GetEventBackground(gameType, *eventColours);
+    SetBackgroundColours(background);
+    SetLandscapeColour(Brighten(background.Middle));
     SetNextButton(eventColours->ButtonFill, eventColours->ButtonText);
     SetShadowColour(eventColours->Shadow);
     return;
@@ -103,6 +112,7 @@ void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenTheme
   const bool isScoreWithoutBoard = settings.IsBestScore && !settings.BestScoreHasPreview;
   SetBackgroundColours(isScoreWithoutBoard ? WinScreenHelper::GetBestScoreNoPreviewColors(isDark)
                                            : WinScreenHelper::GetDefaultColors(isDark));
+  SetLandscapeColour(std::nullopt);
   SetNextButton(palette.GetColor(PaletteColors::WinScreen_WinButton_BackColor), std::nullopt);
   SetShadowColour(palette.GetColor(PaletteColors::WinScreen_FrameShadow));
 }
@@ -114,6 +124,7 @@ void WinScreenThemeView::SetBackgroundColours(const WinScreenHelper::Colours& co
   const Colour behindButtons = RoundToByteValues(colours.BehindButtons);
   _bgTop->SetPoints({{0, middle}, {1, top}});
   _bgBottom->SetPoints({{0, bottom}, {1, middle}});
+  _water->SetColours(middle, bottom);
   SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));
   SetGradientColours(*_bottomGradient, behindButtons.WithAlpha(0), behindButtons, behindButtons);
   _fillAboveGradient->SetColour(top);
@@ -129,6 +140,21 @@ void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> text
 void WinScreenThemeView::SetShadowColour(Colour colour) {
   if (!_shadow) return;
   for (auto* image : _shadow->GetAllInChildren<engine::Image>()) image->SetColour(colour);
+}
+
+void WinScreenThemeView::SetLandscapeColour(std::optional<Colour> colour) {
+  constexpr float GreyAmount = 0.75f;  // keeps a little of the pictures' own colours
+  std::shared_ptr<engine::Material> material;
+  if (colour) {
+    material = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
+    material->Set("amount", GreyAmount);
+  }
+  for (const auto& part : _landscape) {
+    for (auto* image : part->GetAllInChildren<engine::Image>()) {
+      image->SetMaterial(material);
+      image->SetColour(colour.value_or(Colour::White()));
+    }
+  }
 }
 
 }  // namespace menu

@@ -24,7 +24,8 @@ struct WinScreenHelper {
 
 class WinScreenThemeView final : public engine::Component {
  public:
-  // Fields: upper, lower, topOverlay, topGround, bottomOverlay, nextButton, nextText, shadow, landscape
+  // Fields: upper, lower, topOverlay, topGround, bottomOverlay, nextButton, nextText, shadow, water,
+  // landscape (list)
   void Describe(engine::Fields& fields) override;
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
 
@@ -32,6 +33,8 @@ class WinScreenThemeView final : public engine::Component {
   void SetBackgroundColours(const WinScreenHelper::Colours& colours);
   void SetNextButton(base::Colour colour, std::optional<base::Colour> textColour);
   void SetShadowColour(base::Colour colour);
+  // Draws the landscape in shades of `colour`, or in its own colours if that is std::nullopt.
+  void SetLandscapeColour(std::optional<base::Colour> colour);
 
   base::Ref<ui::VardGradientMeshEffect> _bgTop;
   base::Ref<ui::VardGradientMeshEffect> _bgBottom;
@@ -41,7 +44,8 @@ class WinScreenThemeView final : public engine::Component {
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<engine::Graphic> _nextText;
   base::Ref<engine::Node> _shadow;
-  base::Ref<engine::Node> _landscape;  // hidden after a level of an event, which has its own colours
+  base::Ref<engine::Gradient> _water;
+  std::vector<base::Ref<engine::Node>> _landscape;  // contain the pictures of the hills and the bank
 };
 
 }  // namespace menu

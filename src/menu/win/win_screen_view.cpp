@@ -310,7 +310,8 @@ void WinScreenView::OnScrolled() {
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
   const auto* replacement = _contentProvider->ActiveSpecificContent();
-  _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent);
+  const bool isHeldByFriends = !replacement && core::ScreenUtils::IsTablet();
+  _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent, !isHeldByFriends);
 }
 
 base::Ref<engine::Node> WinScreenView::CreateSpacer(float height) const {
