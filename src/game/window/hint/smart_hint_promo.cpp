@@ -27,8 +27,6 @@ void SmartHintPromo::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);
   fields("bubbleNode", _bubbleNode);
   fields("arrow", _arrow);
-  fields("offset", _offsetBelow);
-  fields("maxWidth", _maxWidthBelow);
 }
 
 TooltipManager& SmartHintPromo::Tooltips() const {
@@ -109,20 +107,25 @@ void SmartHintPromo::ShowBubble() {
   _bubble->Show(position, onShown, [this] { Tooltips().TooltipClosed(); });
 }
 
-// Places the bubble below the icon of the hint button or, if there is no space, above the button. Returns the
-// world position for the edge with the arrow.
+// Places the bubble below the icon of the hint button. If the tools are close together, it is below their
+// names instead, so that it doesn't cover parts of them. If there is no space, it is above the button.
+// Returns the world position for the edge with the arrow.
 base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
+  constexpr float SmallestDistance = 80;  // between the centres of tools whose names the bubble may cover
+  constexpr float WidthBelowIcon = 176;
+  constexpr float OffsetBelowIcon = 50, OffsetBelowName = 70;  // from the upper edge of the button
   const engine::Node& messagePlace = hintButton.GetInParents<InputViewBase>()->MessagePlace();
+  const base::Rect button = hintButton.LocalRect();
   const bool isBelow = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
+  const bool coversNames = isBelow && button.width >= SmallestDistance;
   const base::Vec2 edge{0.5f, isBelow ? 1.0f : 0.0f};
   _bubbleNode->SetPivot(edge);
   _arrow->SetAnchors({edge, edge});
   _arrow->SetRotation(isBelow ? 0 : 180);
   const float placeWidth = messagePlace.BoundsIn(*_bubbleNode->Parent()).width;
-  AlignBubble(hintButton, messagePlace, isBelow ? std::min(_maxWidthBelow, placeWidth) : placeWidth);
-  const base::Rect button = hintButton.LocalRect();
-  return hintButton.WorldTransform().Apply(
-      {button.Center().x, button.Max().y - (isBelow ? _offsetBelow : 0)});
+  AlignBubble(hintButton, messagePlace, coversNames ? WidthBelowIcon : placeWidth);
+  const float offsetBelow = coversNames ? OffsetBelowIcon : OffsetBelowName;
+  return hintButton.WorldTransform().Apply({button.Center().x, button.Max().y - (isBelow ? offsetBelow : 0)});
 }
 
 // Makes the bubble as wide as its text, but not wider than `maxWidth`, and moves it horizontally as close to

@@ -14,8 +14,6 @@ namespace game {
 class SmartHintPromo final : public engine::Component {
  public:
   // Fields: bubble, bubbleNode, arrow
-  //   offset    from the upper edge of the hint button to a bubble below its icon
-  //   maxWidth  of a bubble below the icon
   void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
   void OnEnable() override { ResetTimer(); }
@@ -41,8 +39,6 @@ class SmartHintPromo final : public engine::Component {
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
   base::Ref<engine::Node> _arrow;
-  float _offsetBelow = 0;
-  float _maxWidthBelow = 0;
   BoardModel* _board = nullptr;  // null if the bubble can't appear in this level any more
   std::function<void()> _onShow;
   float _lastActionTime = 0;
