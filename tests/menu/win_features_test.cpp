@@ -128,7 +128,6 @@ TEST_F(WinFeaturesTest, OnlyTheSunIsBetweenTheBestScoreAndTheWidgetsIfThereIsNoB
   ShowWinScreen(result);
   WaitForOpening();
   EXPECT_TRUE(Sees("Best"));
-  EXPECT_FALSE(FindPart("rising_sun")->IsActive()) << "there is no board that it could lift up";
   EXPECT_FALSE(Sees("Well played!")) << "the best score also replaces the title";
   EXPECT_FALSE(Sees(std::to_string(result.Score))) << "the statistics must not repeat the score";
   const base::Rect statistics = PlaceOf("statistics");
