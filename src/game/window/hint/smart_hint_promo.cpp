@@ -113,7 +113,7 @@ void SmartHintPromo::ShowBubble() {
 base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
   constexpr float SmallestDistance = 80;  // between the centres of tools whose names the bubble may cover
   constexpr float WidthBelowIcon = 176;
-  constexpr float OffsetBelowIcon = 50, OffsetBelowName = 70;  // from the upper edge of the button
+  constexpr float OffsetBelowIcon = 50, OffsetBelowName = 73;  // from the upper edge of the button
   const engine::Node& messagePlace = hintButton.GetInParents<InputViewBase>()->MessagePlace();
   const base::Rect button = hintButton.LocalRect();
   const bool isBelow = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
