@@ -1,6 +1,5 @@
 #include "ui/controls/raised_edge.h"
 
-#include "engine/draw/image.h"
 #include "engine/motion/animate.h"
 
 namespace ui {

@@ -2,7 +2,9 @@
 // same colour. While the button is pressed, the face moves down onto the edge.
 //
 //   <VardButton graphic="#face"/>
-//   <node name="face" anchors="fill"> <Image radius="18"/> <RaisedEdge surface="#surface"/> </node>
+//   <node name="face" anchors="fill">
+//     <Image radius="18"/> <RaisedEdge surface="#surface" color="@RaisedEdge"/>
+//   </node>
 //   <node name="surface" anchors="fill"> … </node>  what is on the face, such as the label
 #pragma once
 

@@ -53,7 +53,9 @@ void AvatarsSpriteContainer::SetBackground(bool isEnabled) {
 
 void AvatarsUserAvatar::OnEnable() {
   const auto* avatars = core::ProjectContext::GetInstance<AvatarsController>();
-  if (!avatars || !avatars->IsEnabled()) return;
+  const bool hasAvatars = avatars && avatars->IsEnabled();
+  _spriteContainer->node().SetActive(hasAvatars);
+  if (!hasAvatars) return;
   AvatarsDataController& store = avatars->DataController();
   const auto updateBackground = [this, &store](ui::PictureHolder::State state) {
     const AvatarBasicModel* basicAvatar = store.GetBasicModel(store.Data.UserAvatarId);

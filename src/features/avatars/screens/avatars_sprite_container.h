@@ -40,7 +40,8 @@ class AvatarsSpriteContainer final : public ui::PictureHolder {
   std::string _backgroundKeyDisabled = "um_avatars_icon_bg_disabled";
 };
 
-// Shows the player's selected avatar in an AvatarsSpriteContainer while this component is enabled.
+// Shows the player's selected avatar in an AvatarsSpriteContainer while this component is enabled. If avatars
+// are turned off, the container is hidden.
 class AvatarsUserAvatar final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("picture", _spriteContainer); }
