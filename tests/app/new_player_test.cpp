@@ -192,8 +192,7 @@ TEST_P(StuckPlayer, SeesAllButtonsWhileABubbleRecommendsHints) {
   SaveScreenshot("promo-" + GetParam().name);
   const base::Rect bubble = PlaceOf("promo/bubble");
   EXPECT_LT(bubble.height, 50);
-  // The bubble may cover the names of tools, but not their icons.
-  std::vector<std::string> nodesToKeepVisible{"undo/face", "fast_mode/face", "notes/face", "hint/face"};
+  std::vector<std::string> nodesToKeepVisible{"undo", "fast_mode", "notes", "hint"};
   if (hasBanner) nodesToKeepVisible.push_back("banner/strip");
   for (const std::string& name : nodesToKeepVisible) EXPECT_FALSE(Overlap(bubble, PlaceOf(name))) << name;
   // On short phones with an advertisement, the bubble covers the lower edge of the digit buttons, but not the

@@ -27,6 +27,8 @@ void SmartHintPromo::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);
   fields("bubbleNode", _bubbleNode);
   fields("arrow", _arrow);
+  fields("direction", _direction);
+  fields("offset", _bubbleOffset);
 }
 
 TooltipManager& SmartHintPromo::Tooltips() const {
@@ -107,37 +109,31 @@ void SmartHintPromo::ShowBubble() {
   _bubble->Show(position, onShown, [this] { Tooltips().TooltipClosed(); });
 }
 
-// Places the bubble below the icon of the hint button. If the tools are close together, it is below their
-// names instead, so that it doesn't cover parts of them. If there is no space, it is above the button.
-// Returns the world position for the edge with the arrow.
+// Places the bubble below the hint button or, if there is no space, above it. Returns the world position for
+// the edge with the arrow.
 base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
-  constexpr float SmallestDistance = 80;  // between the centres of tools whose names the bubble may cover
-  constexpr float WidthBelowIcon = 176;
-  constexpr float OffsetBelowIcon = 50, OffsetBelowName = 73;  // from the upper edge of the button
+  constexpr float OffsetAbove = 0;  // the arrow overlaps the edge of the tool, but not its icon
   const engine::Node& messagePlace = hintButton.GetInParents<InputViewBase>()->MessagePlace();
-  const base::Rect button = hintButton.LocalRect();
   const bool isBelow = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
-  const bool coversNames = isBelow && button.width >= SmallestDistance;
+  const base::Vec2 direction = isBelow ? _direction : base::Vec2{0, 1};
   const base::Vec2 edge{0.5f, isBelow ? 1.0f : 0.0f};
   _bubbleNode->SetPivot(edge);
   _arrow->SetAnchors({edge, edge});
   _arrow->SetRotation(isBelow ? 0 : 180);
-  const float placeWidth = messagePlace.BoundsIn(*_bubbleNode->Parent()).width;
-  AlignBubble(hintButton, messagePlace, coversNames ? WidthBelowIcon : placeWidth);
-  const float offsetBelow = coversNames ? OffsetBelowIcon : OffsetBelowName;
-  return hintButton.WorldTransform().Apply({button.Center().x, button.Max().y - (isBelow ? offsetBelow : 0)});
+  AlignBubble(hintButton, messagePlace);
+  const base::Rect button = hintButton.LocalRect();
+  const float offset = isBelow ? _bubbleOffset : OffsetAbove;
+  return hintButton.WorldTransform().Apply(button.Center() + direction * (button.height / 2 + offset));
 }
 
-// Makes the bubble as wide as its text, but not wider than `maxWidth`, and moves it horizontally as close to
-// the hint button as possible.
-void SmartHintPromo::AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace,
-                                 float maxWidth) {
+// Makes the bubble as wide as its text, and moves it horizontally as close to the hint button as possible.
+void SmartHintPromo::AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace) {
   constexpr float Padding = 26;  // total space to the left and right of the text
   engine::Node& bubble = *_bubbleNode;
   const base::Rect place = messagePlace.BoundsIn(*bubble.Parent());
   bubble.SetActive(true);  // must be active to measure its text
   const float textWidth = bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding;
-  const float width = std::min(textWidth, maxWidth);
+  const float width = std::min(textWidth, place.width);
   bubble.SetSize(engine::Axis::Horizontal, width);
   engine::LayoutNow(bubble);
   const float buttonCentre = hintButton.BoundsIn(*bubble.Parent()).Center().x;

@@ -13,7 +13,7 @@ namespace game {
 
 class SmartHintPromo final : public engine::Component {
  public:
-  // Fields: bubble, bubbleNode, arrow
+  // Fields: bubble, bubbleNode, arrow, direction, offset
   void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
   void OnEnable() override { ResetTimer(); }
@@ -33,12 +33,14 @@ class SmartHintPromo final : public engine::Component {
   void CountBubble(base::DateTime today);
   void ShowBubble();
   base::Vec2 PlaceBubble(const engine::Node& hintButton);
-  void AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace, float maxWidth);
+  void AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace);
   TooltipManager& Tooltips() const;
 
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
   base::Ref<engine::Node> _arrow;
+  base::Vec2 _direction{0, 1};   // from the hint button to the bubble, if there is space
+  float _bubbleOffset = 18;      // between the button and the bubble in this direction
   BoardModel* _board = nullptr;  // null if the bubble can't appear in this level any more
   std::function<void()> _onShow;
   float _lastActionTime = 0;
