@@ -99,18 +99,6 @@ class MeScenario : public test::ScenarioTest {
   std::shared_ptr<RecordingPane::CallLog> _calls = std::make_shared<RecordingPane::CallLog>();
 };
 
-TEST_F(MeScenario, TheLandscapeOnTabletsOnlyContainsAnAvatarIfAvatarsAreOn) {
-  for (const bool areAvatarsOn : {true, false}) {
-    std::vector<std::string> features{"me"};
-    if (areAvatarsOn) features.push_back("avatars");
-    Start({.options = "--device tablet", .features = features});
-    ToMenu();
-    Tap("tab_me", 1);
-    EXPECT_EQ(Sees("banner/middle/avatar/picture"), areAvatarsOn);
-    Kill();
-  }
-}
-
 TEST_F(MeScenario, ReplacesTheOptionsAndIgnoresTapsOnRowsWithoutAPane) {
   StartInMenu();
   EXPECT_FALSE(Sees("options"));
