@@ -24,20 +24,22 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
 }
 
 // On wide screens, centres the panels in a column. The player can also swipe in the margins, because they are
-// padding.
+// padding. If there is nothing to show yet, the picture fills the page.
 void StatisticsContentView::OnRectChanged() {
   constexpr float MaxPanelWidth = 592;
   constexpr float MinMargin = 16;
   engine::LinearLayoutSettings settings = _rows->Settings();
   settings.padding.left = settings.padding.right = std::max(MinMargin, (node().Size().x - MaxPanelWidth) / 2);
   _rows->SetSettings(settings);
+  constexpr float ResetButtonAndMargins = 92;
+  _nothingYet->Get<engine::LayoutElement>()->SetMinimum({-1, node().Size().y - ResetButtonAndMargins});
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
-  // Until the first win, a picture replaces all cards except the one that counts the started puzzles.
+  // Until the first win, a picture replaces all cards.
   const bool hasWon = !data.HasNeverWon;
   _nothingYet->SetActive(!hasWon);
-  _games->SetActive(hasWon || data.Current);
+  _games->SetActive(hasWon);
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
   _time->SetActive(hasWon);
