@@ -24,15 +24,15 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
 }
 
 // On wide screens, centres the panels in a column. The player can also swipe in the margins, because they are
-// padding. If there is nothing to show yet, the picture fills the page.
+// padding. If there is nothing to show yet, the picture fills the page, and the reset button is below it.
 void StatisticsContentView::OnRectChanged() {
   constexpr float MaxPanelWidth = 592;
   constexpr float MinMargin = 16;
   engine::LinearLayoutSettings settings = _rows->Settings();
   settings.padding.left = settings.padding.right = std::max(MinMargin, (node().Size().x - MaxPanelWidth) / 2);
   _rows->SetSettings(settings);
-  constexpr float ResetButtonAndMargins = 92;
-  _nothingYet->Get<engine::LayoutElement>()->SetMinimum({-1, node().Size().y - ResetButtonAndMargins});
+  constexpr float MarginsOfPicture = 24;
+  _nothingYet->Get<engine::LayoutElement>()->SetMinimum({-1, node().Size().y - MarginsOfPicture});
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
