@@ -69,7 +69,6 @@ struct Palette {
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
   Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuMeadowShade, MenuFlowers;
-  Colour SwitchOn;
   Colour QuietButton;
   Colour Chosen;      // the background of a chosen tab or menu row
   Colour RaisedEdge;  // the colour of a white button is multiplied by this one to get that of its lower edge
