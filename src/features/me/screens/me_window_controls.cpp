@@ -128,4 +128,10 @@ void MeWindowControlBigButton::OnInitialize() {
   SetTextKey(*_subtitle, Settings().LocalizationKeySubtitile);
 }
 
+void MeWindowControlBigButton::ShowColours(bool isSelected) {
+  MeWindowControlButton::ShowColours(isSelected);
+  // The background of the picture covers a large part of the row, so it needs the colour of the selected row.
+  if (isSelected) SetThemeColour(*_iconBackground, SelectedBackground);
+}
+
 }  // namespace me

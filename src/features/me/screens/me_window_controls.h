@@ -52,16 +52,16 @@ class MeWindowControlButton : public MeWindowControl {
 
  protected:
   void OnInitialize() override;
+  void ShowColours(bool isSelected) override;
 
   base::Ref<ui::LocalizedText> _title;
+  base::Ref<engine::Image> _iconBackground;
 
  private:
-  void ShowColours(bool isSelected) override;
   void OnButtonClick();
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::Image> _icon;
-  base::Ref<engine::Image> _iconBackground;
   base::Ref<engine::Node> _chevron;
   base::Subscription _clickSubscription;
 };
@@ -86,6 +86,7 @@ class MeWindowControlBigButton final : public MeWindowControlButton {
 
  private:
   void OnInitialize() override;
+  void ShowColours(bool isSelected) override;
 
   base::Ref<ui::LocalizedText> _subtitle;
 };
