@@ -42,7 +42,9 @@ void AvatarsCellView::Describe(engine::Fields& fields) {
   fields("placeholder", _placeholder);
   fields("title", _title);
   fields("text", _text);
+  fields("progress", _progress);
   fields("bar", _progressBar);
+  fields("count", _progressText);
 }
 
 void AvatarsCellView::OnCreate() {
@@ -87,7 +89,8 @@ void AvatarsCellView::Deactivate() {
 void AvatarsCellView::FillDescription() {
   const AvatarsLocalizationController& texts = _avatars->LocalizationController();
   _title->node().SetActive(_data.CanBeSelected());
-  _progressBar->node().SetActive(_data.Status == CellState::InProgress);
+  _text->node().SetActive(_data.CanBeSelected());
+  _progress->SetActive(_data.Status == CellState::InProgress);
   if (_data.Status == CellState::Default) {
     // The two texts are one phrase, so both are in the style of the title.
     _title->SetText(texts.GetValueByKey("um_avatars_default") + "\n" +
@@ -98,7 +101,7 @@ void AvatarsCellView::FillDescription() {
   } else if (_data.Status == CellState::InProgress) {
     const AvatarBasicModelProgress progress = _data.Model.GetProgress();
     _progressBar->SetProgress(progress.GetFraction(progress.Current));
-    _text->SetText(texts.GetProgressTextLocalized(progress.Current, progress.Required));
+    _progressText->SetText(texts.GetProgressTextLocalized(progress.Current, progress.Required));
   }
 }
 
@@ -117,7 +120,8 @@ void AvatarsCellView::FillUnlockedDescription() {
 void AvatarsCellView::OnAvatarLoaded(ui::PictureHolder::State state) {
   using enum ui::PictureHolder::State;
   _description->SetActive(state == Shown || state == Default);
-  _placeholder->SetActive(state == Loading || state == Failed);
+  // The progress needs no placeholder, which would extend into the next row.
+  _placeholder->SetActive((state == Loading || state == Failed) && _data.CanBeSelected());
   _spriteContainer->SetBackground(state == Shown && _data.Status == CellState::Unlocked);
 }
 

@@ -33,7 +33,7 @@ class PictureQueue {
 class AvatarsCellView final : public engine::Component {
  public:
   // Fields: button, avatar (the node that is pressed and shaken), picture, selector, lock, egg, description,
-  // placeholder, title, text, bar
+  // placeholder, title, text, progress (contains bar and count)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -62,7 +62,9 @@ class AvatarsCellView final : public engine::Component {
   base::Ref<engine::Node> _placeholder;  // shown instead of the description if there is no picture
   base::Ref<engine::Text> _title;
   base::Ref<engine::Text> _text;
+  base::Ref<engine::Node> _progress;
   base::Ref<AvatarsProgressBar> _progressBar;
+  base::Ref<engine::Text> _progressText;
 
   AvatarsController* _avatars = nullptr;  // set by SetData
   AvatarsCellData _data;

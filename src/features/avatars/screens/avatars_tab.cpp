@@ -111,11 +111,8 @@ bool AvatarsTab::NeedSmallAvatars() {
 }
 
 float AvatarsTab::GetRowHeight(int index) const {
-  const auto isLocked = [](const AvatarsCellData& cell) {
-    return cell.Status == AvatarsCellData::State::Locked;
-  };
   const AvatarsRowData& row = _rows[static_cast<std::size_t>(index)];
-  const bool hasDescription = !std::ranges::all_of(row, isLocked);
+  const bool hasDescription = std::ranges::any_of(row, &AvatarsCellData::CanBeSelected);
   const bool isLastRow = index + 1 >= std::ssize(_rows);
   const float pictureHeight = NeedSmallAvatars() ? _smallPictureHeight : _pictureHeight;
   return pictureHeight + (hasDescription ? _descriptionHeight : 0) + (isLastRow ? 0 : SpaceBetweenRows);
