@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "core/device/screen_utils.h"
 #include "core/services/project_context.h"
+#include "engine/canvas/groups.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/levels/difficulty/unlock_difficulty.h"
 #include "menu/difficulty_row_slot.h"
@@ -17,11 +18,6 @@
 namespace menu {
 
 using base::LevelDifficulty;
-
-namespace {
-constexpr float ArrowHeight = 10;
-constexpr float GapBelowArrow = 4;
-}  // namespace
 
 std::string GetUnlockDescription(LevelDifficulty difficulty, int neededLevels) {
   const auto* localization = ui::LocalizationController::Instance();
@@ -61,7 +57,7 @@ void SelectLevelWindowView::Init() {
     auto& row = _rowBlueprint.Make<ui::VardButtonWithImage>(*_rows);
     const std::string name = platform::GetDifficultyName(difficulty);
     row.node().SetName("difficulty_" + name);
-    row.SetSprite("illustrations/difficulty-" + name);
+    row.SetSprite("difficulties/" + name);
     row.SetTextKey(ui::ToLocalizationKeyMenu(difficulty));
     row.node().FindDeep("rank_badge")->SetActive(!usesPlainBadges);
     row.node().FindDeep("plain_badge")->SetActive(usesPlainBadges);
@@ -105,10 +101,20 @@ void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& butt
   _sheet.Content->node().SetActive(!isCard);
   if (!isCard) return;
   TargetRect = button;
-  _card.Body->SetY(button->Size().y / 2 + GapBelowArrow + ArrowHeight);
+  constexpr float DistanceToButton = 11;  // smaller than the gap between the menu's buttons
+  _card.Body->SetY(button->Size().y / 2 + DistanceToButton);
 }
 
-// Keeps the card on the screen if the button is near the edge.
+engine::RequestedSize HeightBelowRank::GetRequestedSize(engine::Axis axis) {
+  constexpr float AboveRank = 8, BelowRank = 58;  // distances from the top of the safe area
+  if (axis == engine::Axis::Horizontal || core::ScreenUtils::IsTablet()) return {};
+  const float availableHeight = node().Parent()->Size().y;
+  const float neededHeight = node().Get<engine::Column>()->GetRequestedSize(axis).preferred;
+  const bool fitsBelowRank = neededHeight <= availableHeight - BelowRank;
+  return {.minimum = availableHeight - (fitsBelowRank ? BelowRank : AboveRank)};
+}
+
+// Keeps the card on the screen if the button is near the edge. Its arrow still points at the button.
 void SelectLevelWindowView::OnMovedToTarget() {
   constexpr float MinMargin = 16;
   engine::Node& card = *_card.Body;
@@ -116,6 +122,7 @@ void SelectLevelWindowView::OnMovedToTarget() {
   const base::Rect screen = node().LocalRect(), place = card.BoundsIn(node());
   const float spaceOnLeft = place.x - screen.x, spaceOnRight = screen.Max().x - place.Max().x;
   card.SetX(std::max(MinMargin - spaceOnLeft, 0.0f) - std::max(MinMargin - spaceOnRight, 0.0f));
+  card.Find("arrow")->SetX(-card.Position().x);
 }
 
 void SelectLevelWindowView::SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level) {

@@ -8,6 +8,7 @@
 #include <set>
 
 #include "base/terms/game_terms.h"
+#include "engine/canvas/layout_system.h"
 #include "engine/scene/layout.h"
 #include "menu/features.h"
 #include "ui/controls/vard_button_with_image.h"
@@ -82,6 +83,13 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   base::Ref<engine::Node> _choices;
   LayoutParts _sheet;
   LayoutParts _card;
+};
+
+// Sets the height of the sheet on phones, so that it never covers only a part of the player's rank in the
+// menu. The sheet begins below the rank or, if it needs more space, covers it completely.
+class HeightBelowRank final : public engine::Component, public engine::ILayoutElement {
+ public:
+  engine::RequestedSize GetRequestedSize(engine::Axis axis) override;
 };
 
 // Returns text that says how many levels the player must win to unlock the difficulty.

@@ -18,6 +18,7 @@ void RegisterMenuTypes(engine::Types& types) {
   types.Add<StartButton>("StartButton");
   types.Add<TabBarResolver>("TabBarResolver");
   types.Add<SelectLevelWindowView, ui::BaseActionSheetView>("SelectLevelWindowView");
+  types.Add<HeightBelowRank>("HeightBelowRank");
   types.Add<OptionsWindowView, ui::BaseWindowView>("OptionsWindowView");
   types.Add<OptionsContent>("OptionsContent");
   types.Add<SettingsWindowView, ui::BaseWindowView>("SettingsWindowView");

@@ -9,7 +9,9 @@
 #include "engine/draw/mask.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
+#include "engine/engine_types.h"
 #include "engine/input/input.h"
+#include "engine/scene/layout.h"
 #include "screen.h"
 
 namespace engine {
@@ -279,6 +281,15 @@ class ImageFormTest : public testing::Test {
 TEST_F(ImageFormTest, StretchesThePictureByDefault) {
   EXPECT_EQ(ColourAt(-20, 20), UpperLeftInside);
   EXPECT_EQ(ColourAt(-30, -45), LowerLeftBorder);
+}
+
+TEST_F(ImageFormTest, ACroppedPictureKeepsItsAspectRatio) {
+  RegisterEngineTypes(_screen.engine.GetTypes());
+  const Node& narrowNode = CreateLayoutFromText(
+      _screen.engine, "<node size='50 100'><Image crops='true'/></node>", "test", &_screen.canvas);
+  narrowNode.Get<Image>()->SetPicture(&_picture);
+  EXPECT_EQ(ColourAt(-20, -20), LowerLeftInside) << "the left border of the picture is cut off";
+  EXPECT_EQ(ColourAt(-20, -45), LowerLeftBorder);
 }
 
 TEST_F(ImageFormTest, CanBeFlipped) {

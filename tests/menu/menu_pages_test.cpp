@@ -93,6 +93,24 @@ TEST_P(MenuPages, LockedDifficultiesAreExplainedInOneLine) {
   EXPECT_LT(lockedRow.FindDeep("below")->Size().y, heightOfOneLine);
 }
 
+TEST_P(MenuPages, TheListOfDifficultiesShowsOrCoversTheWholeRank) {
+  StartInMenu(test::MathPuzzleInList, {.theme = static_cast<int>(GetParam().theme)});
+  BindFeatures();
+  ReloadMenu();
+  const auto checkList = [this] {
+    const engine::Node& menu = Menu();
+    const base::Rect rank = menu.FindDeep("Rank")->BoundsIn(menu);
+    Do("tap start");
+    const std::string background = GetParam().screen.profile.isTablet ? "cardFace" : "ground";
+    const float topOfList = Menu().FindDeep(background)->BoundsIn(menu).Max().y;
+    EXPECT_TRUE(topOfList <= rank.y || topOfList >= rank.Max().y) << topOfList << ", " << rank.y;
+    Do("key escape");
+  };
+  checkList();
+  SaveALevel();
+  checkList();
+}
+
 INSTANTIATE_TEST_SUITE_P(Players, MenuPages, testing::ValuesIn(test::Players),
                          [](const auto& info) { return info.param.name; });
 

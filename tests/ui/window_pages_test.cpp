@@ -57,7 +57,7 @@ class WindowPages : public test::PagesTest {
   static VardButtonWithImage& ShowDifficulty(const engine::Node& sheet, const std::string& difficulty) {
     auto& row = *sheet.FindDeep(difficulty)->Get<VardButtonWithImage>();
     row.node().FindDeep("name")->Get<LocalizedText>()->SetKey("main_menu_newgame_" + difficulty);
-    row.SetSprite("illustrations/difficulty-" + difficulty);
+    row.SetSprite("difficulties/" + difficulty);
     return row;
   }
 };

@@ -26,6 +26,7 @@ void Image::Describe(Fields& fields) {
   fields("picture", _asset);
   fields("form", _form);
   fields("keepsAspect", _keepsAspect);
+  fields("crops", _crops);
   float radius = _topCorners.x;
   fields("radius", radius);
   if (radius != _topCorners.x) _topCorners = _bottomCorners = {radius, radius};

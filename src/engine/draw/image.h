@@ -24,8 +24,9 @@ class Image : public Graphic, public ILayoutElement {
   enum class Origin { Bottom = 0, Right = 1, Top = 2, Left = 3 };
 
   Image() { _isTarget = true; }
-  // Fields: picture, form, keepsAspect, radius, topCorners and bottomCorners (left and right), outline, soft,
-  // flipX, flipY, sliceScale, amount, origin, clockwise, crisp
+  // Fields: picture, form, keepsAspect (shrinks the picture), crops (cuts off the parts of the picture that
+  // don't fit, instead of stretching it), radius, topCorners and bottomCorners (left and right), outline,
+  // soft, flipX, flipY, sliceScale, amount, origin, clockwise, crisp
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
   void OnColoursChanged() override { InvalidateMesh(); }
@@ -70,6 +71,7 @@ class Image : public Graphic, public ILayoutElement {
   Origin _fillOrigin = Origin::Top;
   bool _isFilledClockwise = true;
   bool _keepsAspect = false;
+  bool _crops = false;
   bool _flipX = false;
   bool _flipY = false;
   bool _isCrisp = false;

@@ -83,8 +83,14 @@ Image::Placement Image::GetPlacement() const {
   const Picture* picture = GetPicture();
   Placement placement{.rect = node().LocalRect(),
                       .textureRegion = picture ? picture->TextureRegion() : WholeTexture};
-  if (picture && _keepsAspect) placement.rect = FitInto(placement.rect, picture->Pixels().Size());
   base::Rect& region = placement.textureRegion;
+  if (picture && _crops) {
+    const base::Vec2 size = picture->Pixels().Size();
+    const base::Rect visiblePart = FitInto({0, 0, size.x, size.y}, placement.rect.Size());
+    region = GetRegion(region, visiblePart.Min() / size, visiblePart.Max() / size);
+  } else if (picture && _keepsAspect) {
+    placement.rect = FitInto(placement.rect, picture->Pixels().Size());
+  }
   if (_flipX) region = {region.x + region.width, region.y, -region.width, region.height};
   if (_flipY) region = {region.x, region.y + region.height, region.width, -region.height};
   return placement;

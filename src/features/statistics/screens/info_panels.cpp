@@ -85,8 +85,7 @@ void UsersBeatenPanelController::Describe(engine::Fields& fields) {
 void UsersBeatenPanelController::SetValue(base::LevelDifficulty difficulty, std::optional<int> usersBeaten) {
   _value = usersBeaten;
   node().SetActive(usersBeaten.has_value());
-  if (usersBeaten)
-    _picture->SetPicture("illustrations/difficulty-" + platform::GetDifficultyName(difficulty));
+  if (usersBeaten) _picture->SetPicture("difficulties/" + platform::GetDifficultyName(difficulty));
   UpdateValueText();
 }
 

@@ -42,7 +42,7 @@ void UnlockDifficultyItem::Show(LevelDifficulty difficulty, LevelDifficulty just
     _state = State::Locked;
   else
     _state = State::UnlockedEarlier;
-  _picture->SetPicture("illustrations/difficulty-" + LowerCaseNameOf(difficulty));
+  _picture->SetPicture("difficulties/" + LowerCaseNameOf(difficulty));
   _name->SetKey(ui::ToLocalizationKeyMenu(difficulty));
   _unlocked->SetActive(_state == State::UnlockedEarlier);
   _locked->SetActive(_state == State::Locked);
