@@ -11,8 +11,8 @@ namespace book {
 class EventsBookStoryPicturePiece final : public engine::Component {
  public:
   // Fields: image (has the shape of the piece), text
-  // The layout can also contain these inactive nodes. They aren't fields, because older versions of the game
-  // open the same packs, and reject layouts with unknown fields.
+  // The layout can also contain these nodes. They aren't fields, because older versions of the game open the
+  // same packs, and reject layouts with unknown fields.
   //   step/next           highlights the number of the next piece; has a text "level"
   //   cover/sheet         makes the colours of all other pieces paler
   //   cover/lines/sketch  an image that shows the outlines of the chapter's picture
