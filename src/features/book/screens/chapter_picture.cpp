@@ -24,13 +24,19 @@ void EventsBookStoryPicturePiece::Describe(engine::Fields& fields) {
   fields("text", _text);
 }
 
-void EventsBookStoryPicturePiece::SetInProgress(int levelNumber) {
+void EventsBookStoryPicturePiece::SetInProgress(int levelNumber, const std::string& picture) {
   node().SetActive(true);
   _text->SetText(ui::ToDisplayText(levelNumber));
   if (auto* highlight = node().Find("step/next")) highlight->SetActive(false);
+  if (auto* sheet = node().Find("cover/sheet")) sheet->SetActive(true);
+  auto* sketch = node().Find("cover/lines/sketch");
+  if (!sketch) return;
+  sketch->Get<engine::Image>()->SetPicture(picture + "-sketch");
+  sketch->SetActive(true);
 }
 
 void EventsBookStoryPicturePiece::Highlight() {
+  if (auto* sheet = node().Find("cover/sheet")) sheet->SetActive(false);
   auto* highlight = node().Find("step/next");
   if (!highlight) return;
   highlight->Find("level")->Get<engine::Text>()->SetText(_text->GetText());
@@ -107,7 +113,7 @@ void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& p
     if (isUncovered)
       piece.SetFinishedState();
     else
-      piece.SetInProgress(levelNumber);
+      piece.SetInProgress(levelNumber, page.PictureSprite);
     ++stage;
   }
   GetPiece(page.CurrentStage()).Highlight();

@@ -1,4 +1,5 @@
-// A chapter's picture in the story book. It is covered by five tinted pieces, with a progress bar below it.
+// A chapter's picture in the story book. Five pieces cover its colours, and only show its outlines. Below the
+// picture, there is a progress bar.
 #pragma once
 
 #include "engine/draw/mask.h"
@@ -10,11 +11,15 @@ namespace book {
 class EventsBookStoryPicturePiece final : public engine::Component {
  public:
   // Fields: image (has the shape of the piece), text
-  // The layout can also contain an inactive node "step/next" with a text "level". It isn't a field, because
-  // older versions of the game open the same packs, and reject layouts with unknown fields.
+  // The layout can also contain these nodes. They aren't fields, because older versions of the game open the
+  // same packs, and reject layouts with unknown fields.
+  //   step/next           highlights the number of the next piece; has a text "level"
+  //   cover/sheet         makes the colours of all other pieces paler
+  //   cover/lines/sketch  an image that shows the outlines of the chapter's picture
   void Describe(engine::Fields& fields) override;
   engine::Image& Image() const { return *_image; }
-  void SetInProgress(int levelNumber);
+  // The outlines of `picture` are in another picture, whose name ends with "-sketch".
+  void SetInProgress(int levelNumber, const std::string& picture);
   void Highlight();  // for the piece that the player uncovers next
   void SetFinishedState() { node().SetActive(false); }
 

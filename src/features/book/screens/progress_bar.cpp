@@ -40,6 +40,10 @@ void EventsBookStoryProgressBarSeparator::Show(int levelsCount, bool hasNotch, b
   _giftBox->SetActive(hasGift);
 }
 
+void EventsBookStoryProgressBarSeparator::HighlightGift(bool isNext) {
+  if (auto* highlight = node().Find("gift/next")) highlight->SetActive(isNext);
+}
+
 engine::Sequence EventsBookStoryProgressBarSeparator::CreateScaleAnimation() {
   engine::Sequence animation = engine::MakeSequence(*this);
   if (!_giftBox) return animation;
@@ -82,6 +86,16 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& pie
     _separators[i]->Show(levelNumber, !isLast, hasGift);
     _separators[i]->node().SetX(_root->Size().x * Fraction(levelNumber, levelsCount));
   }
+  HighlightNextGift(levelsWon);
+}
+
+void EventsBookStoryProgressBar::HighlightNextGift(int levelsWon) {
+  bool isNext = true;
+  for (const auto& separator : _separators) {
+    const bool hasGift = levelsWon < separator->LevelsCount();
+    separator->HighlightGift(hasGift && isNext);
+    if (hasGift) isNext = false;
+  }
 }
 
 // Fills the given fraction of the bar, which is as wide as `_root`. The line may be narrower than the bar. In
@@ -109,8 +123,10 @@ engine::Sequence EventsBookStoryProgressBar::CreateAnimation(int previousLevelsW
   const auto reachedSeparator = std::ranges::find_if(_separators, [&](const auto& separator) {
     return previousLevelsWon < separator->LevelsCount() && separator->LevelsCount() <= levelsWon;
   });
-  if (reachedSeparator != _separators.end()) animation.Join((*reachedSeparator)->CreateScaleAnimation());
-  return animation;
+  if (reachedSeparator == _separators.end()) return animation;
+  return animation.Join((*reachedSeparator)->CreateScaleAnimation()).AppendCallback([this, levelsWon] {
+    HighlightNextGift(levelsWon);
+  });
 }
 
 void EventsBookStoryProgressBar::AddFadeAnimationTo(engine::Sequence& sequence) {

@@ -14,6 +14,9 @@ class EventsBookStoryProgressBarSeparator final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: notch, gift (optional), text (optional)
   void Show(int levelsCount, bool hasNotch, bool hasGift);
+  // Shows that this is the next gift. The layout can contain an inactive node "next" inside the gift box. It
+  // isn't a field, because older versions of the game open the same packs.
+  void HighlightGift(bool isNext);
   int LevelsCount() const { return _levelsCount; }
   engine::Sequence CreateScaleAnimation();  // the gift box grows and disappears
 
@@ -37,6 +40,7 @@ class EventsBookStoryProgressBar final : public engine::Component {
 
  private:
   void ConfigureSeparators(const std::vector<int>& pieceLevelNumbers, int levelsWon, int levelsCount);
+  void HighlightNextGift(int levelsWon);
   void SetProgressBarValue(float fraction);
 
   base::Ref<engine::OpacityGroup> _group;
