@@ -11,6 +11,7 @@
 #include "platform/services/vard_zendesk.h"
 #include "ui/loading/loading_wait.h"
 #include "ui/popups/popup_utils.h"
+#include "ui/themes/game_theme_manager.h"
 #include "ui/windows/ui_scene_settings.h"
 #include "ui/windows/windows_manager.h"
 
@@ -187,8 +188,13 @@ bool EventsUi::OpenCommonTutorial(EventInstance& event, CommonPagedPopupSettings
   if (!popup) return false;
   // The tutorial is shown over the event screen. The light scrim of other popups would look like fog over a
   // night sky, so the event's packs can define another colour.
-  const auto scrimColour = event.Assets().GetColor("TutorialScrim", {.SearchGameThemes = false});
-  if (scrimColour) popup->node().Find("scrim")->Get<engine::Image>()->SetColour(*scrimColour);
+  auto& scrim = *popup->node().Find("scrim")->Get<engine::Image>();
+  ui::FollowTheme(scrim, [&scrim, event = event.weak_from_this()](const ui::Palette&) {
+    const auto runningEvent = event.lock();
+    if (!runningEvent) return;
+    const auto colour = runningEvent->Assets().GetColor("TutorialScrim", {.SearchGameThemes = false});
+    if (colour) scrim.SetColour(*colour);
+  });
   return true;
 }
 
