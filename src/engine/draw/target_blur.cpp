@@ -11,14 +11,14 @@
 namespace engine {
 
 namespace {
-// The standard deviation of the blur, as a fraction of the shorter side of the target.
-constexpr float BlurRadius = 0.026f;
-// The copy is halved until its shorter side has at most this many pixels. BlurFragmentShader reads enough
+// The standard deviation of the blur, as a fraction of the longer side of the target.
+constexpr float BlurRadius = 0.013f;
+// The copy is halved until its longer side has at most this many pixels. BlurFragmentShader reads enough
 // pixels for this size.
-constexpr float MaxShorterSide = 180;
+constexpr float MaxLongerSide = 360;
 
-float ShorterSide(base::Vec2 size) {
-  return std::min(size.x, size.y);
+float LongerSide(base::Vec2 size) {
+  return std::max(size.x, size.y);
 }
 
 base::Vec2 SizeOf(const Texture& texture) {
@@ -53,12 +53,12 @@ unsigned TargetBlur::Copy(const Gpu& gpu, const Gpu::Target& target) {
     Texture& half = PrepareTexture(index++, halfSize);
     gpu.Copy(source, {0, 0, size.x, size.y}, half);
     source = {.texture = &half, .area = {0, 0, halfSize.x, halfSize.y}, .fullSize = halfSize};
-  } while (ShorterSide(source.fullSize) > MaxShorterSide);
+  } while (LongerSide(source.fullSize) > MaxLongerSide);
 
   Texture& copy = *source.texture;
   Texture& halfBlurredCopy = PrepareTexture(index, source.fullSize);
   glUseProgram(_program);
-  glUniform1f(_radiusLocation, BlurRadius * ShorterSide(source.fullSize));
+  glUniform1f(_radiusLocation, BlurRadius * LongerSide(source.fullSize));
   glViewport(0, 0, copy.Width(), copy.Height());
   glActiveTexture(GL_TEXTURE0);
   glDisable(GL_BLEND);
