@@ -10,6 +10,7 @@
 #include <csignal>
 
 #include "engine/canvas/canvas.h"
+#include "engine/draw/background_blur.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/image.h"
 #include "engine/draw/renderer.h"
@@ -273,6 +274,26 @@ TEST(OffscreenWindow, PausesTheGameBeforeItQuitsWhenTheSystemEndsTheProcess) {
     std::_Exit(wasPaused ? EXIT_SUCCESS : EXIT_FAILURE);
   };
   EXPECT_EXIT(runUntilTerminated(), testing::ExitedWithCode(EXIT_SUCCESS), "");
+}
+
+// The first row of pixels is at the bottom of a window, but at the top of a texture.
+TEST_F(WindowTest, ABlurShowsWhatIsBehindIt) {
+  Node& canvas = _engine->GetScenes().PersistentRoot().AddChild("canvas");
+  canvas.Add<Canvas>();
+  Node& upperHalf = canvas.AddChild("box");
+  upperHalf.SetAnchors({{0, 0.5f}, {1, 1}});
+  upperHalf.Add<Image>();  // white
+  Node& pane = canvas.AddChild("pane");
+  pane.SetAnchors({{0, 0}, {1, 1}});
+  pane.Add<BackgroundBlur>();
+  pane.Add<Image>().SetColour({0, 0, 0, 0.01f});
+  const Bitmap screenshot = _engine->GetRenderer().ReadScreen().value();
+  const auto brightnessAt = [&](double heightFromTop) {
+    const int row = static_cast<int>(heightFromTop * screenshot.height);
+    return screenshot.rgba[static_cast<std::size_t>((row * screenshot.width + screenshot.width / 2) * 4)];
+  };
+  EXPECT_GT(brightnessAt(0.25), 240);
+  EXPECT_LT(brightnessAt(0.75), 15);
 }
 
 }  // namespace

@@ -147,6 +147,7 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   const bool isInvisible = tint.a <= 0 || _clipping[clipArea].IsEmpty();
   if (isInvisible) return;
   const Affine toPixels = GetLocalToPixels(graphic, mesh);
+  if (drawn.blursBackground) AddBlur(graphic.node().LocalRect(), toPixels, tint.a, clipArea);
   BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
   const bool isBackground = batchProperties.kind == Batch::Kind::Shape && mesh.shape &&
                             CoversWholeArea(*mesh.shape, toPixels, _clipping[clipArea]);
@@ -160,6 +161,24 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
     AddMesh(mesh, toPixels, tint);
   for (const Stroke& stroke : mesh.strokes) AddStroke(stroke, toPixels, tint);
   AddToBatch(batchProperties, firstVertex, firstIndex);
+}
+
+void Batches::AddBlur(const Rect& rect, const Affine& toPixels, float alpha, int clipArea) {
+  const std::size_t firstVertex = _vertices.size();
+  const std::size_t firstIndex = _indicesInDrawingOrder.size();
+  GpuVertex gpuVertex{.colour = Colour::White().WithAlpha(alpha).ToRgba8()};
+  FillWholeTriangles(gpuVertex);
+  const Vec2 low = rect.Min();
+  const Vec2 high = rect.Max();
+  for (const Vec2 corner : {low, Vec2{low.x, high.y}, high, Vec2{high.x, low.y}}) {
+    gpuVertex.position = toPixels.Apply(corner);
+    // The texture is a copy of the whole target, and begins at the top.
+    gpuVertex.texturePosition = {gpuVertex.position.x / _size.x, 1 - gpuVertex.position.y / _size.y};
+    _vertices.push_back(gpuVertex);
+  }
+  for (const std::uint32_t index : QuadIndices)
+    _indicesInDrawingOrder.push_back(static_cast<std::uint32_t>(firstVertex) + index);
+  AddToBatch({.kind = Batch::Kind::Blur, .area = clipArea}, firstVertex, firstIndex);
 }
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
@@ -276,11 +295,14 @@ bool Batches::BatchContent::Overlaps(const base::Bounds& other) const {
 }
 
 // Returns a batch with these properties that a new graphic can join. Searches backwards through the last
-// MaxBatchDistance batches, but not beyond one that overlaps the graphic. If there is no such batch, adds a
-// new one.
+// MaxBatchDistance batches, but not beyond a blur or a batch that overlaps the graphic. If there is no such
+// batch, adds a new one.
 Batches::BatchContent& Batches::GetBatch(const BatchProperties& properties, const base::Bounds& bounds) {
   const std::size_t count = _batches.size();
   for (std::size_t i = count; i > 0 && count - i < MaxBatchDistance; --i) {
+    // Each blur copies what was drawn before it, so nothing may be moved from one side of it to the other.
+    const bool isAtBlur = properties.kind == Batch::Kind::Blur || _batches[i - 1].kind == Batch::Kind::Blur;
+    if (isAtBlur) break;
     if (_batches[i - 1] == properties) return _contents[i - 1];
     if (_contents[i - 1].Overlaps(bounds)) break;
   }

@@ -5,13 +5,14 @@
 #include <algorithm>
 #include <array>
 #include <cstddef>
-#include <stdexcept>
 #include <string>
 
 #include "base/text.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/picture_reduction.h"
+#include "engine/draw/shader_program.h"
 #include "engine/draw/shaders.h"
+#include "engine/draw/target_blur.h"
 #include "engine/text/glyph_pages.h"
 
 namespace engine {
@@ -33,19 +34,6 @@ constexpr std::array Attributes{Attribute{2, GL_FLOAT, offsetof(GpuVertex, posit
                                 Attribute{2, GL_FLOAT, offsetof(GpuVertex, halfSize)},
                                 Attribute{4, GL_FLOAT, offsetof(GpuVertex, radii)},
                                 Attribute{2, GL_FLOAT, offsetof(GpuVertex, outlineWidth)}};
-
-unsigned CompileShader(GLenum kind, const std::string& text) {
-  const unsigned shader = glCreateShader(kind);
-  const char* source = text.c_str();
-  glShaderSource(shader, 1, &source, nullptr);
-  glCompileShader(shader);
-  int isCompiled = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
-  if (isCompiled) return shader;
-  std::array<char, 1024> reason{};
-  glGetShaderInfoLog(shader, reason.size(), nullptr, reason.data());
-  throw std::logic_error(std::string("cannot compile a shader: ") + reason.data());
-}
 
 using FourFloats = std::array<float, 4>;
 
@@ -147,15 +135,7 @@ std::string Gpu::Program::MakeDefinitions() const {
 }
 
 void Gpu::Program::LinkProgram() {
-  const unsigned vertexShader = CompileShader(GL_VERTEX_SHADER, MakeDefinitions() + VertexShader);
-  const unsigned fragmentShader = CompileShader(GL_FRAGMENT_SHADER, MakeDefinitions() + FragmentShader);
-  handle = glCreateProgram();
-  glAttachShader(handle, vertexShader);
-  glAttachShader(handle, fragmentShader);
-  glLinkProgram(handle);
-  glDeleteShader(vertexShader);
-  glDeleteShader(fragmentShader);
-  glUseProgram(handle);
+  handle = CreateShaderProgram(MakeDefinitions() + VertexShader, MakeDefinitions() + FragmentShader);
   const auto findUniform = [&](const char* name) { return glGetUniformLocation(handle, name); };
   glUniform1i(findUniform("picture"), PictureUnit);
   glUniform1i(findUniform("glyphs"), GlyphUnit);
@@ -198,7 +178,7 @@ Gpu::~Gpu() = default;
 
 const Gpu::Program& Gpu::GetProgram(const Batch& batch, const ClipArea& area) {
   const Program requiredProgram{
-      .kind = batch.kind,
+      .kind = batch.kind == Batch::Kind::Blur ? Batch::Kind::Picture : batch.kind,
       .shader = batch.material ? batch.material->GetShader() : Material::Shader::Picture,
       .isClipped = !area.shapes.empty(),
       .isClippedByPictures = std::ranges::any_of(area.shapes, &ClipShape::picture),
@@ -218,15 +198,25 @@ void Gpu::DeleteUnusedTextures() {
   framebuffers.clear();
 }
 
+void Gpu::BindTarget(const Target& target) {
+  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
+  glViewport(static_cast<int>(target.area.x), static_cast<int>(target.area.y),
+             static_cast<int>(target.area.width), static_cast<int>(target.area.height));
+}
+
+// Returns the OpenGL id of a texture with a blurred copy of what has been drawn so far.
+unsigned Gpu::BlurTarget(const Target& target) {
+  if (!_blur) _blur = std::make_unique<TargetBlur>(_unusedTextures);
+  const unsigned texture = _blur->Copy(*this, target);
+  BindTarget(target);
+  glEnable(GL_SCISSOR_TEST);
+  return texture;
+}
+
 void Gpu::BeginDrawing(const Target& target, std::optional<Colour> background) {
   DeleteUnusedTextures();
 
-  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
-  const auto x = static_cast<int>(target.area.x);
-  const auto y = static_cast<int>(target.area.y);
-  const auto width = static_cast<int>(target.area.width);
-  const auto height = static_cast<int>(target.area.height);
-  glViewport(x, y, width, height);
+  BindTarget(target);
   if (background) {
     // Also clear the bars beside the device's screen, so that they have the same colour.
     const auto [r, g, b, a] = *background;
@@ -235,7 +225,6 @@ void Gpu::BeginDrawing(const Target& target, std::optional<Colour> background) {
     glClear(GL_COLOR_BUFFER_BIT);
   }
   glEnable(GL_SCISSOR_TEST);
-  glScissor(x, y, width, height);
 }
 
 void Gpu::UploadVertices(const Batches& batches) {
@@ -340,6 +329,8 @@ bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colou
       areAllPicturesShown &= isComplete;
       if (!handle) continue;
       glBindTexture(GL_TEXTURE_2D, handle);
+    } else if (batch.kind == Batch::Kind::Blur) {
+      glBindTexture(GL_TEXTURE_2D, BlurTarget(target));
     }
     const ClipArea& area = batches.GetClipping()[batch.area];
     const Program& program = GetProgram(batch, area);
@@ -372,7 +363,7 @@ Bitmap Gpu::Read(const Target& target) const {
   return bitmap;
 }
 
-void Gpu::Copy(const Target& target, base::Vec2 lowerLeft, Texture& texture) const {
+void Gpu::Copy(const Target& target, const base::Rect& part, Texture& texture) const {
   const unsigned sourceFramebuffer = FramebufferOf(target);
   const unsigned targetFramebuffer = texture.PrepareFramebuffer();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, sourceFramebuffer);
@@ -382,13 +373,16 @@ void Gpu::Copy(const Target& target, base::Vec2 lowerLeft, Texture& texture) con
   const int height = texture.Height();
   // The window stores its rows in the opposite order to a texture.
   const bool isWindow = !target.texture;
-  const float rowOffset = isWindow ? lowerLeft.y : target.area.height - lowerLeft.y - height;
-  const auto sourceX = static_cast<int>(target.area.x + lowerLeft.x);
+  const float rowOffset = isWindow ? part.y : target.area.height - part.y - part.height;
+  const auto sourceX = static_cast<int>(target.area.x + part.x);
   const auto sourceY = static_cast<int>(target.area.y + rowOffset);
   const int firstRow = isWindow ? height : 0;
   const int lastRow = isWindow ? 0 : height;
-  glBlitFramebuffer(sourceX, sourceY, sourceX + width, sourceY + height, 0, firstRow, width, lastRow,
-                    GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  const auto sourceWidth = static_cast<int>(part.width);
+  const auto sourceHeight = static_cast<int>(part.height);
+  const bool isScaled = sourceWidth != width || sourceHeight != height;
+  glBlitFramebuffer(sourceX, sourceY, sourceX + sourceWidth, sourceY + sourceHeight, 0, firstRow, width,
+                    lastRow, GL_COLOR_BUFFER_BIT, isScaled ? GL_LINEAR : GL_NEAREST);
 }
 
 }  // namespace engine

@@ -15,6 +15,7 @@
 namespace engine {
 
 class GlyphPages;
+class TargetBlur;
 
 class Gpu {
  public:
@@ -37,13 +38,15 @@ class Gpu {
   bool Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
             GlyphPages& glyphs, UnfinishedPictures unfinishedPictures = UnfinishedPictures::WaitFor);
   Bitmap Read(const Target& target) const;  // top row first
-  // Copies pixels from the target to the texture. `lowerLeft` is the lower left corner of the copied part.
-  void Copy(const Target& target, base::Vec2 lowerLeft, Texture& texture) const;
+  // Copies a part of the target to the texture, and scales it to the size of the texture.
+  void Copy(const Target& target, const base::Rect& part, Texture& texture) const;
 
  private:
   struct Program;
   const Program& GetProgram(const Batch& batch, const ClipArea& area);
   void DeleteUnusedTextures();
+  void BindTarget(const Target& target);
+  unsigned BlurTarget(const Target& target);
   void BeginDrawing(const Target& target, std::optional<Colour> background);
   void CreateGlyphTexture(int layers);
   void UploadVertices(const Batches& batches);
@@ -54,6 +57,7 @@ class Gpu {
 
   std::shared_ptr<UnusedTextures> _unusedTextures;
   std::vector<std::unique_ptr<Program>> _programs;
+  std::unique_ptr<TargetBlur> _blur;  // null until a blur is drawn for the first time
   unsigned _vertexArray = 0;
   unsigned _vertexBuffer = 0;
   unsigned _indexBuffer = 0;

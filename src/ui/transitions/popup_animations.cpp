@@ -1,5 +1,6 @@
 #include "ui/transitions/popup_animations.h"
 
+#include "core/device/screen_utils.h"
 #include "engine/draw/image.h"
 #include "engine/motion/animate.h"
 #include "ui/transitions/dimming.h"
@@ -17,6 +18,13 @@ constexpr float ScaleFactor = 2;  // how far the card grows beyond its normal si
 constexpr engine::Ease FadeEase = engine::Ease::InOutCirc;
 constexpr engine::Ease ScaleEase = engine::Ease::OutBack;
 constexpr engine::Ease HideEase = engine::Ease::OutCubic;
+
+// The scale of a card that is completely visible. Cards are as wide as a phone, so they would look lost on a
+// tablet.
+float GetCardScale() {
+  constexpr float TabletScale = 1.25f;
+  return core::ScreenUtils::IsTablet() ? TabletScale : 1;
+}
 }  // namespace
 
 void VardPopupAnimation::Describe(engine::Fields& fields) {
@@ -24,14 +32,18 @@ void VardPopupAnimation::Describe(engine::Fields& fields) {
   fields("content", _content);
 }
 
+void VardPopupAnimation::OnCreate() {
+  _content->node().SetScale(GetCardScale());
+}
+
 void VardPopupAnimation::PlayShow(Action showLogic, Action onComplete) {
   SetOpacity(*_back, 0);
   _content->SetAlpha(0);
-  _content->node().SetScale(StartScale);
+  _content->node().SetScale(StartScale * GetCardScale());
   Run(showLogic);
   FadeOpacity(*_back, 1, BackAnimationDuration).SetEase(FadeEase);
   engine::FadeTo(*_content, 1, ShowAnimationDuration).SetEase(ScaleEase, ScaleFactor).SetUnscaled();
-  engine::ScaleTo(_content->node(), 1, ShowAnimationDuration)
+  engine::ScaleTo(_content->node(), GetCardScale(), ShowAnimationDuration)
       .SetEase(ScaleEase, ScaleFactor)
       .SetUnscaled()
       .OnComplete(std::move(onComplete));
@@ -40,14 +52,14 @@ void VardPopupAnimation::PlayShow(Action showLogic, Action onComplete) {
 void VardPopupAnimation::PlayHide(Action hideLogic, Action onComplete) {
   FadeOpacity(*_back, 0, HideAnimationDuration).SetEase(HideEase).SetTarget(*this);
   engine::FadeTo(*_content, 0, HideAnimationDuration).SetEase(HideEase).SetUnscaled().SetTarget(*this);
-  engine::ScaleTo(_content->node(), StartScale, HideAnimationDuration)
+  engine::ScaleTo(_content->node(), StartScale * GetCardScale(), HideAnimationDuration)
       .SetEase(HideEase)
       .SetUnscaled()
       .SetTarget(*this)
       .OnComplete([this, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
         SetOpacity(*_back, 1);
         _content->SetAlpha(1);
-        _content->node().SetScale(1);
+        _content->node().SetScale(GetCardScale());
         Run(hideLogic);
         Run(onComplete);
       });
