@@ -317,7 +317,7 @@ TEST_F(RatingScenario, ReportsMissingFontsAndDownloadsThemAfterARestart) {
   Texts().SetPreferredLanguage("ja");
   Wait(10);
   EXPECT_FALSE(HasDownloadedTexts());
-  EXPECT_THAT(Do("events").ToText(), HasSubstr("Failed to download RateUs font file rating/japanese"));
+  EXPECT_THAT(Do("events").ToText(), HasSubstr("Failed to download RateUs font file rating/world"));
   Quit();
   Launch();
   Do("fail cdn slow");
