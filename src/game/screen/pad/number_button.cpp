@@ -32,7 +32,6 @@ void NumberButton::Describe(engine::Fields& fields) {
   fields("pressedColour", _pressedColour);
   fields("chosenColour", _chosenColour);
   fields("usedColour", _usedColour);
-  fields("fastEdgeColour", _fastEdgeColour);
   fields("colour", _digitColour);
   fields("notesColour", _notesColour);
   fields("usedTint", _usedTint);
@@ -160,8 +159,6 @@ void NumberButton::UpdateAppearance() {
   if (!IsCreated()) return;
   _face->SetEnabled(_state.IsVisible);
   _face->SetColour(FaceColour());
-  const bool hasAccentEdge = _state.IsFastMode && !_state.IsChosen;
-  _edge->SetAccent(hasAccentEdge ? _fastEdgeColour : base::Colour::Clear());
   _edge->SetPressed(_isPressed || !_state.IsAvailable, /*isInstant*/ true);
   _shadow->SetActive(_state.IsVisible && _state.IsAvailable);
   const bool isPressAnimationPlaying = _pressAnimation.IsActive();
