@@ -22,6 +22,7 @@ class NumberButton final : public engine::Component,
   //   faceColour, pressedColour: the button's normal colour, and its colour while it is pressed
   //   chosenColour: the button's colour while its digit is chosen
   //   usedColour: the button's colour if the digit can't be entered
+  //   fastEdgeColour: the colour of the button's lower edge in fast mode
   //   colour, notesColour: the digit's colour. The second one is used while the player enters notes
   //   usedTint: multiplies the digit's colour if the digit can't be entered
   //   tint, notesTint: multiply `colour` and `notesColour` if the digit is shown paler
@@ -39,10 +40,10 @@ class NumberButton final : public engine::Component,
     bool IsAvailable = true;
     bool IsInteractable = true;  // whether the number pad accepts touches
     bool IsEditsMode = false;
-    bool IsFastMode = false;
-    bool IsChosen = false;  // the player has chosen this digit
-    bool IsPale = false;    // the digit is shown paler, for example because another one is chosen
-    bool IsDimmed = false;  // the whole number pad is switched off, for example during a pause
+    bool IsFastMode = false;  // the button then has a coloured edge
+    bool IsChosen = false;    // the player has chosen this digit
+    bool IsPale = false;      // the digit is shown paler, for example because another one is chosen
+    bool IsDimmed = false;    // the whole number pad is switched off, for example during a pause
     friend bool operator==(const State&, const State&) = default;
   };
   void Show(const State& state);
@@ -91,7 +92,7 @@ class NumberButton final : public engine::Component,
   bool _hasBubbleWhilePressed = false;
   float _digitSize = 31;
   float _lowDigitSize = 31;
-  base::Colour _faceColour, _pressedColour, _chosenColour, _usedColour;
+  base::Colour _faceColour, _pressedColour, _chosenColour, _usedColour, _fastEdgeColour;
   base::Colour _digitColour, _notesColour;
   base::Colour _usedTint, _paleTint, _paleNotesTint;
 
