@@ -40,6 +40,8 @@ void InGameBarView::Initialize(InGameBarModel& model) {
   BindVisibility(model.MistakesEnabled, _mistakes->node());
   BindVisibility(model.TimerEnabled, *_time);
   SubscribeTo(model.Date, [this](base::DateTime date) { ShowDate(date); });
+  if (auto* localization = ui::LocalizationController::Instance())
+    _modelSubscriptions.Listen(localization->OnLanguageChange, [this] { ShowDate(_model->Date.Value()); });
   SubscribeTo(model.Difficulty, [this](base::LevelDifficulty difficulty) {
     const std::string difficultyNameKey = ui::ToLocalizationKeyWinScreen(difficulty);
     _difficulty->Value().SetKey(difficultyNameKey);
@@ -66,8 +68,10 @@ void InGameBarView::BindVisibility(base::RxProperty<bool>& property, engine::Nod
 }
 
 void InGameBarView::ShowDate(base::DateTime date) {
-  _date->Value().SetText(std::to_string(date.Day()));
-  _date->Caption().SetKey("month_short_" + std::to_string(date.Month()));
+  const auto* localization = ui::LocalizationController::Instance();
+  if (!localization) return;
+  const std::string month = localization->GetValueByKey("month_short_" + std::to_string(date.Month()));
+  _date->Value().SetKey("game_date", date.Day(), month);
 }
 
 void InGameBarView::ShowMistakes() {
