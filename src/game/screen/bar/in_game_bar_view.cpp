@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/time_utils.h"
+#include "engine/motion/animate.h"
 #include "ui/texts/localization_extension.h"
 
 namespace game {
@@ -100,6 +101,19 @@ void InGameBarView::UpdateTargetScore(bool active, std::string_view title, std::
 void InGameBarView::SetScoreAnimation(ScoreInGameBarAnimationView& animation) {
   _scoreAnimation = animation;
   RefreshAlignment();
+}
+
+void InGameBarView::SetValuesVisible(bool isVisible) {
+  constexpr float FadeDuration = 0.2f;
+  if (isVisible == _areValuesVisible) return;
+  _areValuesVisible = isVisible;
+  _valuesFade.Kill();
+  _valuesFade = engine::FadeTo(*_row->Get<engine::OpacityGroup>(), isVisible ? 1.0f : 0.0f, FadeDuration);
+}
+
+base::Vec2 InGameBarView::MessagePosition() const {
+  constexpr float MessageHeight = 24;
+  return _row->WorldTransform().Apply(_row->LocalRect().Center() - base::Vec2{0, MessageHeight / 2});
 }
 
 void InGameBarView::RefreshAlignment() {

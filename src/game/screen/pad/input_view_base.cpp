@@ -56,6 +56,11 @@ float InputViewBase::GetToolsGap() const {
   return std::max(digit.y - tools.Max().y, tools.y - digit.Max().y);
 }
 
+bool InputViewBase::HasSpaceForMessages() const {
+  constexpr float MessageHeightWithMargins = 40;
+  return GetToolsGap() >= MessageHeightWithMargins;
+}
+
 // --- showing the model
 
 void InputViewBase::Refresh() {

@@ -9,8 +9,7 @@ namespace game {
 namespace {
 constexpr float MinTopGap = 5.5f;
 constexpr float MinToolsGap = 8.5f;
-constexpr float MinBottomGap = 8;                 // the names of the tools extend 3 units into it
-constexpr float OverlapOfMessagesAndNumbers = 8;  // less than the margin below the message
+constexpr float MinBottomGap = 8;  // the names of the tools extend 3 units into it
 }  // namespace
 
 void PadColumn::Describe(engine::Fields& fields) {
@@ -60,8 +59,7 @@ void PadColumn::ArrangeVertically() {
   const float numbersTop = _isCentral ? gaps.Top : gaps.Top + gaps.Bottom;
   const float numbersBottom = numbersTop + numbersHeight;
   const float toolsTop = numbersBottom + gaps.Tools;
-  const float messagesTop = hasSpaceForMessages ? numbersBottom + (gaps.Tools - messagesHeight) / 2
-                                                : numbersTop - messagesHeight + OverlapOfMessagesAndNumbers;
+  const float messagesTop = numbersBottom + (gaps.Tools - messagesHeight) / 2;
   constexpr engine::Axis Y = engine::Axis::Vertical;
   engine::PlaceChild(*_numbers, Y, numbersTop, numbersHeight);
   // The tools may be scaled around their centre.

@@ -1,6 +1,5 @@
-// Arranges the digit buttons above the tool buttons. The gap between them has space for a short message. If
-// the column is too low for that, the message is directly above the digit buttons instead, where it covers
-// the lower edge of the board.
+// Arranges the digit buttons above the tool buttons. The gap between them has space for a short message,
+// unless an advertisement makes the column too low.
 #pragma once
 
 #include "engine/canvas/layout_system.h"

@@ -106,8 +106,18 @@ void GameWindowView::AdjustBoardToGameArea() {
   _lastGameAreaTransform = gameArea.WorldTransform();
   _lastGameAreaSize = gameArea.Size();
   _board->RefreshBoardSize();
-  _messages.Move(gameArea.WorldPosition(), NumberPad().MessagePlace().WorldPosition());
+  _messages.Move(gameArea.WorldPosition(), StartMessagePosition());
+  UpdateValuesVisibility();
   BadgeRepositioned.Invoke();
+}
+
+base::Vec2 GameWindowView::StartMessagePosition() const {
+  return NumberPad().HasSpaceForMessages() ? NumberPad().MessagePlace().WorldPosition()
+                                           : _layout->Bar().MessagePosition();
+}
+
+void GameWindowView::UpdateValuesVisibility() const {
+  _layout->Bar().SetValuesVisible(!_messages.IsStartMessageShown() || NumberPad().HasSpaceForMessages());
 }
 
 void GameWindowView::SetZoomEnabled(bool isEnabled) {
