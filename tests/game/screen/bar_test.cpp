@@ -113,7 +113,7 @@ TEST_F(BarTest, ShowsTheDateOfADailyChallenge) {
   _model.DateEnabled.Set(true);
   _model.Date.Set(base::DateTime(2026, 3, 9));
   RunFrames(1);
-  EXPECT_EQ(ReadVisibleLabels("date_fact"), "Mar 9 ");
+  EXPECT_EQ(ReadVisibleLabels("date_fact"), "Daily 9 Mar ");
   EXPECT_EQ(ReadVisibleLabels("difficulty_fact"), "");
 }
 
@@ -136,6 +136,7 @@ TEST_F(BarTest, ContentStaysTheSameInANewLayoutAndLanguage) {
   _model.Score.Set(2480);
   _model.Mistakes.Set(1);
   _model.MaxMistakes.Set(3);
+  _model.DateEnabled.Set(true);
   _model.Date.Set(base::DateTime(2026, 1, 31));
   engine::Node* oldLayout = _node;
   AddBar();
@@ -145,7 +146,7 @@ TEST_F(BarTest, ContentStaysTheSameInANewLayoutAndLanguage) {
   EXPECT_EQ(Text("difficulty").GetText(), "Schwer");
   EXPECT_EQ(Text("score").GetText(), "2480");
   EXPECT_EQ(Text("mistakes").GetText(), "1/3");
-  EXPECT_EQ(Text("date").GetText(), "31");
+  EXPECT_EQ(Text("date").GetText(), "31. Jan.");
 }
 
 TEST_F(BarTest, PauseButtonAndBackKeyPauseTheLevel) {

@@ -235,7 +235,7 @@ TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
   EXPECT_EQ(buttonHeight(), 50);
 }
 
-TEST_F(PadTest, GapsAreEqualUnlessATooltipNeedsSpaceAboveTheTools) {
+TEST_F(PadTest, GapsAreEqualUnlessAMessageNeedsSpaceAboveTheTools) {
   Open(CreateSampleLevel(GameMode::Classic));
   const auto expectGaps = [&](float padHeight, float toolsGap, float otherGaps) {
     SCOPED_TRACE(padHeight);
@@ -248,8 +248,9 @@ TEST_F(PadTest, GapsAreEqualUnlessATooltipNeedsSpaceAboveTheTools) {
     EXPECT_NEAR(digit.y - tools.Max().y, toolsGap, 0.1f);
     EXPECT_NEAR(tools.y - pad.y, otherGaps, 0.1f);
   };
-  expectGaps(265, 41, 41);
-  expectGaps(172, 26, 9.5f);
+  expectGaps(274, 44, 44);
+  expectGaps(236, 44, 25);
+  expectGaps(172, 25, 10);
 }
 
 TEST_F(PadTest, BannerHeightIsThatOfTheLayoutByDefault) {

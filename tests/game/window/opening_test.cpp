@@ -114,14 +114,12 @@ TEST_F(OpeningTest, ContinuedLevelHasNoStartMessage) {
   EXPECT_TRUE(IsTimerRunning());
 }
 
-TEST_F(OpeningTest, TapOnTheStartMessageClosesItAndSelectsTheCellBelow) {
-  constexpr int CellBelow = 76, EmptyCells = CellBelow + 1;
+TEST_F(OpeningTest, TapOnACellAlsoClosesTheStartMessage) {
+  constexpr int TappedCell = 76, EmptyCells = TappedCell + 1;
   Open(CreateNearlySolvedLevel(EmptyCells));
-  const base::Rect message = PlaceOf("start_message/bubble/pill"), cell = PlaceOf(CellName(CellBelow));
-  Do(base::Format("touch {0} {1}", message.Center().x, (message.y + cell.Max().y) / 2));
-  Do("release");
-  Tap("digit_" + std::to_string(CorrectDigit(CellBelow)));
-  EXPECT_EQ(DigitAt(CellBelow), CorrectDigit(CellBelow));
+  Tap(CellName(TappedCell));
+  Tap("digit_" + std::to_string(CorrectDigit(TappedCell)));
+  EXPECT_EQ(DigitAt(TappedCell), CorrectDigit(TappedCell));
   EXPECT_FALSE(Sees(StartMessage));
   EXPECT_TRUE(IsTimerRunning());
 }

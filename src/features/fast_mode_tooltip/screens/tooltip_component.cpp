@@ -9,7 +9,7 @@ namespace fast_mode_tooltip {
 namespace {
 constexpr std::string_view TapsKey = "fastmode_tooltip_taps_count";
 constexpr int DefaultTaps = 3;
-constexpr float MinimumTooltipSpace = 22;  // height of the tooltip and the gap below it
+constexpr float TooltipHeight = 24;
 }  // namespace
 
 void TooltipComponent::OnInitialize() {
@@ -47,12 +47,7 @@ bool TooltipComponent::TryShow() {
 
 // On short phones with an advertising banner, the tooltip would cover the digits.
 bool TooltipComponent::HasSpaceForTooltip() const {
-  const engine::Node& hint = *View().FindHintButton();
-  const auto& numberPad = *hint.GetInParents<game::InputViewBase>();
-  const base::Rect toolBounds = hint.BoundsIn(numberPad.node());
-  const base::Rect digitBounds = numberPad.NumberButtons().front()->node().BoundsIn(numberPad.node());
-  return std::max(digitBounds.y - toolBounds.Max().y, toolBounds.y - digitBounds.Max().y) >=
-         MinimumTooltipSpace;
+  return View().NumberPad().GetToolsGap() >= TooltipHeight;
 }
 
 void TooltipComponent::ShowTooltip() {

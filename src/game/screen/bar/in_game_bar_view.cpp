@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/time_utils.h"
+#include "engine/motion/animate.h"
 #include "ui/texts/localization_extension.h"
 
 namespace game {
@@ -40,6 +41,8 @@ void InGameBarView::Initialize(InGameBarModel& model) {
   BindVisibility(model.MistakesEnabled, _mistakes->node());
   BindVisibility(model.TimerEnabled, *_time);
   SubscribeTo(model.Date, [this](base::DateTime date) { ShowDate(date); });
+  if (auto* localization = ui::LocalizationController::Instance())
+    _modelSubscriptions.Listen(localization->OnLanguageChange, [this] { ShowDate(_model->Date.Value()); });
   SubscribeTo(model.Difficulty, [this](base::LevelDifficulty difficulty) {
     const std::string difficultyNameKey = ui::ToLocalizationKeyWinScreen(difficulty);
     _difficulty->Value().SetKey(difficultyNameKey);
@@ -66,8 +69,10 @@ void InGameBarView::BindVisibility(base::RxProperty<bool>& property, engine::Nod
 }
 
 void InGameBarView::ShowDate(base::DateTime date) {
-  _date->Value().SetText(std::to_string(date.Day()));
-  _date->Caption().SetKey("month_short_" + std::to_string(date.Month()));
+  const auto* localization = ui::LocalizationController::Instance();
+  if (!localization) return;
+  const std::string month = localization->GetValueByKey("month_short_" + std::to_string(date.Month()));
+  _date->Value().SetKey("game_date", date.Day(), month);
 }
 
 void InGameBarView::ShowMistakes() {
@@ -96,6 +101,19 @@ void InGameBarView::UpdateTargetScore(bool active, std::string_view title, std::
 void InGameBarView::SetScoreAnimation(ScoreInGameBarAnimationView& animation) {
   _scoreAnimation = animation;
   RefreshAlignment();
+}
+
+void InGameBarView::SetValuesVisible(bool isVisible) {
+  constexpr float FadeDuration = 0.2f;
+  if (isVisible == _areValuesVisible) return;
+  _areValuesVisible = isVisible;
+  _valuesFade.Kill();
+  _valuesFade = engine::FadeTo(*_row->Get<engine::OpacityGroup>(), isVisible ? 1.0f : 0.0f, FadeDuration);
+}
+
+base::Vec2 InGameBarView::MessagePosition() const {
+  constexpr float MessageHeight = 24;
+  return _row->WorldTransform().Apply(_row->LocalRect().Center() - base::Vec2{0, MessageHeight / 2});
 }
 
 void InGameBarView::RefreshAlignment() {

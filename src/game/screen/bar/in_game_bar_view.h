@@ -5,6 +5,7 @@
 
 #include "base/scope.h"
 #include "engine/draw/image.h"
+#include "engine/motion/tween.h"
 #include "game/flow/play/in_game_bar_model.h"
 #include "game/screen/bar/in_game_bar_block.h"
 #include "game/screen/bar/score_in_game_bar_animation_view.h"
@@ -36,6 +37,10 @@ class InGameBarView final : public engine::Component {
   void UpdateTargetScore(bool active, std::string_view title, std::string_view targetScore);
   // Call this after showing or hiding a value.
   void RefreshAlignment();
+  // Hide the values while a message is shown in their place.
+  void SetValuesVisible(bool isVisible);
+  // Returns the world position for the lower edge of this message.
+  base::Vec2 MessagePosition() const;
   ScoreInGameBarAnimationView* ScoreInGameBarAnimation() const { return _scoreAnimation.Get(); }
   // Adds a score animation that isn't part of the layout.
   void SetScoreAnimation(ScoreInGameBarAnimationView& animation);
@@ -67,6 +72,8 @@ class InGameBarView final : public engine::Component {
   InGameBarModel* _model = nullptr;
   base::Scope _modelSubscriptions;
   std::function<void()> _onEscape;
+  bool _areValuesVisible = true;
+  engine::Tween _valuesFade;
 };
 
 }  // namespace game

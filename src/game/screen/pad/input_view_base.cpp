@@ -1,5 +1,7 @@
 #include "game/screen/pad/input_view_base.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {
@@ -46,6 +48,17 @@ void InputViewBase::Uninitialize() {
 void InputViewBase::SetBannerHeight(float height) {
   const base::Vec2 offset = node().LowerLeftOffset();
   node().SetLowerLeftOffset({offset.x, height < 0 ? _defaultBannerHeight : height});
+}
+
+float InputViewBase::GetToolsGap() const {
+  const base::Rect tools = _buttonsCanvasGroup->node().BoundsIn(node());
+  const base::Rect digit = _numberButtons.front()->node().BoundsIn(node());
+  return std::max(digit.y - tools.Max().y, tools.y - digit.Max().y);
+}
+
+bool InputViewBase::HasSpaceForMessages() const {
+  constexpr float MessageHeightWithMargins = 40;
+  return GetToolsGap() >= MessageHeightWithMargins;
 }
 
 // --- showing the model

@@ -23,7 +23,7 @@ class InputViewBase : public engine::Component {
   //   skip: the button that skips autocomplete
   //   tools: the opacity group of the tool buttons
   //   numbers: the opacity group of the digit buttons
-  //   messages: the place for short messages, below the tools or, if there is no space, above the digits
+  //   messages: the place for short messages, between the digits and the tools
   //   key: the template of a digit button
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
@@ -54,6 +54,10 @@ class InputViewBase : public engine::Component {
   virtual void LogIfButtonMissing(int /*number*/) const {}
   // The lower edge of a message is at the position of this node.
   const engine::Node& MessagePlace() const { return *_messagePlace; }
+  // Returns the height of the gap between the digit buttons and the tools.
+  float GetToolsGap() const;
+  // Returns whether a short message fits between the digit buttons and the tools.
+  virtual bool HasSpaceForMessages() const;
   void ScaleNumber(int number);
   void ResetNumbersState();
   virtual std::vector<engine::OpacityGroup*> GetControls() const;

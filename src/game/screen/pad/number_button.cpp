@@ -9,6 +9,8 @@ namespace game {
 namespace {
 constexpr float LowButtonHeight = 64;
 constexpr float DimmedOpacity = 0.5f;
+// Pale, because the full colour under all buttons would be distracting.
+constexpr float FastEdgeStrength = 0.5f;
 // If long presses are enabled, pressing a button turns its dot into a line and then into a dot again. Each
 // change takes this many seconds.
 constexpr float PressTime = 0.1f;
@@ -161,7 +163,8 @@ void NumberButton::UpdateAppearance() {
   _face->SetEnabled(_state.IsVisible);
   _face->SetColour(FaceColour());
   const bool hasAccentEdge = _state.IsFastMode && !_state.IsChosen;
-  _edge->SetAccent(hasAccentEdge ? _fastEdgeColour : base::Colour::Clear());
+  const base::Colour accent = Lerp(_faceColour, _fastEdgeColour, FastEdgeStrength);
+  _edge->SetAccent(hasAccentEdge ? accent : base::Colour::Clear());
   _edge->SetPressed(_isPressed || !_state.IsAvailable, /*isInstant*/ true);
   _shadow->SetActive(_state.IsVisible && _state.IsAvailable);
   const bool isPressAnimationPlaying = _pressAnimation.IsActive();

@@ -3,15 +3,13 @@
 #include <algorithm>
 
 #include "engine/scene/node.h"
-#include "ui/device/safe_area.h"
 
 namespace game {
 
 namespace {
 constexpr float MinTopGap = 5.5f;
 constexpr float MinToolsGap = 8.5f;
-constexpr float MinBottomGap = 8;                 // the names of the tools extend 3 units into it
-constexpr float OverlapOfMessagesAndNumbers = 5;  // less than the margin below the message
+constexpr float MinBottomGap = 8;  // the names of the tools extend 3 units into it
 }  // namespace
 
 void PadColumn::Describe(engine::Fields& fields) {
@@ -47,23 +45,21 @@ void PadColumn::ArrangeVertically() {
   const float messagesHeight = _messages->Size().y;
   // The height of the digit buttons and all gaps.
   const float availableHeight = node().Size().y - toolsHeight;
-  const float minGapForMessages = messagesHeight - FindSpaceBelow();
-  Gaps minGaps{.Top = std::max(MinTopGap, _topMargin), .Tools = MinToolsGap, .Bottom = MinBottomGap};
+  const float minTopGap = std::max(MinTopGap, _topMargin);
   const bool hasSpaceForMessages =
-      _isCentral && availableHeight >= _minNumbersHeight + minGaps.Top + _preferredGap + minGapForMessages;
-  if (hasSpaceForMessages) minGaps.Bottom = std::max(minGapForMessages, MinBottomGap);
+      availableHeight >= minTopGap + _minNumbersHeight + messagesHeight + MinBottomGap;
+  const float preferredToolsGap = hasSpaceForMessages ? messagesHeight : _preferredGap;
 
-  const float preferredGaps =
-      std::max(_preferredGap, minGaps.Top) + _preferredGap + std::max(_preferredGap, minGaps.Bottom);
+  const float preferredGaps = std::max(_preferredGap, minTopGap) + preferredToolsGap + _preferredGap;
   const float numbersHeight =
       std::min(std::clamp(availableHeight - preferredGaps, _minNumbersHeight, _maxNumbersHeight),
-               availableHeight - minGaps.Top - minGaps.Tools - minGaps.Bottom);
-  const Gaps gaps = DistributeSpace(availableHeight - numbersHeight, minGaps);
+               availableHeight - minTopGap - MinToolsGap - MinBottomGap);
+  const Gaps gaps = DistributeSpace(availableHeight - numbersHeight, minTopGap, preferredToolsGap);
 
   const float numbersTop = _isCentral ? gaps.Top : gaps.Top + gaps.Bottom;
-  const float toolsTop = numbersTop + numbersHeight + gaps.Tools;
-  const float messagesTop = hasSpaceForMessages ? toolsTop + toolsHeight
-                                                : numbersTop - messagesHeight + OverlapOfMessagesAndNumbers;
+  const float numbersBottom = numbersTop + numbersHeight;
+  const float toolsTop = numbersBottom + gaps.Tools;
+  const float messagesTop = numbersBottom + (gaps.Tools - messagesHeight) / 2;
   constexpr engine::Axis Y = engine::Axis::Vertical;
   engine::PlaceChild(*_numbers, Y, numbersTop, numbersHeight);
   // The tools may be scaled around their centre.
@@ -72,22 +68,12 @@ void PadColumn::ArrangeVertically() {
 }
 
 // Makes all gaps equal, unless one of them must be larger.
-PadColumn::Gaps PadColumn::DistributeSpace(float space, const Gaps& minGaps) const {
-  const float maxToolsGap = space - minGaps.Top - minGaps.Bottom;
-  const float equalGap = std::min({space / 3, (space - minGaps.Bottom) / 2, maxToolsGap});
-  const float toolsGap = std::max(equalGap, std::min(_preferredGap, maxToolsGap));
+PadColumn::Gaps PadColumn::DistributeSpace(float space, float minTopGap, float preferredToolsGap) {
+  const float maxToolsGap = space - minTopGap - MinBottomGap;
+  const float toolsGap = std::min(std::max(space / 3, preferredToolsGap), maxToolsGap);
   const float remainingSpace = space - toolsGap;
-  const float bottomGap =
-      std::max(std::min(remainingSpace / 2, remainingSpace - minGaps.Top), minGaps.Bottom);
-  return {.Top = remainingSpace - bottomGap, .Tools = toolsGap, .Bottom = bottomGap};
-}
-
-// Returns how far messages may extend into the empty area at the edge of the screen.
-float PadColumn::FindSpaceBelow() const {
-  constexpr float MaxSpaceBelow = 14;  // keeps messages away from the system's gesture bar
-  const bool isAboveAdvertisement = node().LowerLeftOffset().y > 0;
-  const auto* content = node().GetInParents<ui::SafeAreaContent>();
-  return content && !isAboveAdvertisement ? std::min(content->BottomSafeAreaSize(), MaxSpaceBelow) : 0;
+  const float topGap = std::max(remainingSpace / 2, minTopGap);
+  return {.Top = topGap, .Tools = toolsGap, .Bottom = remainingSpace - topGap};
 }
 
 }  // namespace game

@@ -1,6 +1,5 @@
-// Arranges the digit buttons above the tool buttons. The gaps above, between and below them look equal. Below
-// the tools, there is space for a short message. If the column is too low for it, the message is directly
-// above the digit buttons instead, where it covers the lower edge of the board.
+// Arranges the digit buttons above the tool buttons. The gap between them has space for a short message,
+// unless an advertisement makes the column too low.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -14,8 +13,8 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   //   numbers, tools, messages
   //   lowest, highest: the smallest and largest height of the digit buttons. They only get lower if an
   //     advertisement leaves too little space
-  //   gap: the smallest gap, unless an advertisement leaves too little space. A tooltip appears between the
-  //     digit buttons and the tools
+  //   gap: the digit buttons only get higher if the gaps above them and below the tools are at least this
+  //     large. If there is no space for a message, this is also the gap between them, so that a tooltip fits
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().RequestLayout(); }
   void Arrange(engine::Axis axis) override;
@@ -33,8 +32,7 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   };
 
   void ArrangeVertically();
-  Gaps DistributeSpace(float space, const Gaps& minGaps) const;
-  float FindSpaceBelow() const;
+  static Gaps DistributeSpace(float space, float minTopGap, float preferredToolsGap);
 
   base::Ref<engine::Node> _numbers;
   base::Ref<engine::Node> _tools;

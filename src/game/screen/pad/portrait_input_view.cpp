@@ -54,6 +54,10 @@ void PortraitInputView::UpdateNumbersLayoutController() {
   _gradients->SetActive(false);
 }
 
+bool PortraitInputView::HasSpaceForMessages() const {
+  return _pager->CountPages() <= 1 && InputViewBase::HasSpaceForMessages();
+}
+
 // --- pages
 
 void PortraitInputView::SetNumbersChunkSize(int size) {

@@ -20,6 +20,7 @@ class PortraitInputView final : public InputViewBase {
   void Initialize(InputModel& model) override;
   void Uninitialize() override;
   void UpdateNumbersLayoutController() override;
+  bool HasSpaceForMessages() const override;  // also false if the dots for the pages need the space
 
   // Currently unused:
   int NumbersChunkSize() const { return _numbersChunkSize; }  // how many digits are on one page

@@ -95,8 +95,12 @@ void GameWindowPopupController::ShowStartMessage(StartMessageType type, float wi
   }
   if (!popup) return OnStartMessageClosed();
   const auto onShown = WhileAlive([this, winRate] { OnStartMessageShown(winRate); });
-  const auto onClosed = WhileAlive([this] { OnStartMessageClosed(); });
-  popup->Show(View().NumberPad().MessagePlace().WorldPosition(), onShown, onClosed);
+  const auto onClosed = WhileAlive([this] {
+    View().UpdateValuesVisibility();
+    OnStartMessageClosed();
+  });
+  popup->Show(View().StartMessagePosition(), onShown, onClosed);
+  View().UpdateValuesVisibility();
 }
 
 void GameWindowPopupController::OnStartMessageShown(float winRate) {

@@ -109,20 +109,22 @@ void SmartHintPromo::ShowBubble() {
   _bubble->Show(position, onShown, [this] { Tooltips().TooltipClosed(); });
 }
 
-// Places the bubble below the hint button or, if there is no space, above it. Returns the world position for
-// the edge with the arrow.
+// Places the bubble above the hint button or, on tablets in landscape orientation, below it. Returns the
+// world position for the edge with the arrow.
 base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
-  constexpr float OffsetAbove = 0;  // the arrow overlaps the edge of the tool, but not its icon
-  const engine::Node& messagePlace = hintButton.GetInParents<InputViewBase>()->MessagePlace();
+  const auto& numberPad = *hintButton.GetInParents<InputViewBase>();
+  const engine::Node& messagePlace = numberPad.MessagePlace();
   const bool isBelow = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
-  const base::Vec2 direction = isBelow ? _direction : base::Vec2{0, 1};
   const base::Vec2 edge{0.5f, isBelow ? 1.0f : 0.0f};
   _bubbleNode->SetPivot(edge);
   _arrow->SetAnchors({edge, edge});
   _arrow->SetRotation(isBelow ? 0 : 180);
   AlignBubble(hintButton, messagePlace);
+  // If an advertisement leaves too little space above the button, the arrow overlaps the button's edge.
+  const float bubbleHeight = _bubbleNode->BoundsIn(numberPad.node()).height;
+  const float offset = std::clamp((numberPad.GetToolsGap() - bubbleHeight) / 2, 0.0f, _bubbleOffset);
   const base::Rect button = hintButton.LocalRect();
-  const float offset = isBelow ? _bubbleOffset : OffsetAbove;
+  const base::Vec2 direction = isBelow ? -_direction : _direction;
   return hintButton.WorldTransform().Apply(button.Center() + direction * (button.height / 2 + offset));
 }
 

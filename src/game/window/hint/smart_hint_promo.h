@@ -39,8 +39,8 @@ class SmartHintPromo final : public engine::Component {
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
   base::Ref<engine::Node> _arrow;
-  base::Vec2 _direction{0, 1};   // from the hint button to the bubble, if there is space
-  float _bubbleOffset = 18;      // between the button and the bubble in this direction
+  base::Vec2 _direction{0, 1};   // from the hint button to the bubble in portrait orientation
+  float _bubbleOffset = 18;      // the largest distance between the button and the bubble
   BoardModel* _board = nullptr;  // null if the bubble can't appear in this level any more
   std::function<void()> _onShow;
   float _lastActionTime = 0;

@@ -27,6 +27,10 @@ void GameWindowMessages::CloseForRotation() const {
   InfoMessage->Close();  // the cell that it points at has moved
 }
 
+bool GameWindowMessages::IsStartMessageShown() const {
+  return StartMessage->IsShown() || (CrocoQuestStartMessage && CrocoQuestStartMessage->IsShown());
+}
+
 void GameWindowMessages::Move(base::Vec2 boardCentre, base::Vec2 startPosition) const {
   if (AutocompletePopup->IsShown()) AutocompletePopup->SetPosition(boardCentre);
   for (const auto& message : {StartMessage, CrocoQuestStartMessage})

@@ -21,6 +21,7 @@ struct GameWindowMessages {
   engine::Node& Layer() const { return *InfoMessage->node().Parent(); }
   bool CloseTop() const;  // returns false if no message was open
   void CloseForRotation() const;
+  bool IsStartMessageShown() const;
   // Moves the open messages after the layout has changed. `startPosition` is for those at the start of a
   // level.
   void Move(base::Vec2 boardCentre, base::Vec2 startPosition) const;

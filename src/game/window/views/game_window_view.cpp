@@ -51,8 +51,8 @@ void GameWindowView::SetBoard(BoardController* board) {
 
 // The possible combinations of a kakuro level are shown between the board and the number pad.
 void GameWindowView::LeaveSpaceBelowBoard(base::GameMode mode) {
-  constexpr float CombinationsHeight = 14;
-  constexpr float CombinationsHeightOnTablets = 24;
+  constexpr float CombinationsHeight = 16;
+  constexpr float CombinationsHeightOnTablets = 25;
   float height = 0;
   if (mode == base::GameMode::Kakuro)
     height = core::ScreenUtils::IsTablet() ? CombinationsHeightOnTablets : CombinationsHeight;
@@ -106,8 +106,18 @@ void GameWindowView::AdjustBoardToGameArea() {
   _lastGameAreaTransform = gameArea.WorldTransform();
   _lastGameAreaSize = gameArea.Size();
   _board->RefreshBoardSize();
-  _messages.Move(gameArea.WorldPosition(), NumberPad().MessagePlace().WorldPosition());
+  _messages.Move(gameArea.WorldPosition(), StartMessagePosition());
+  UpdateValuesVisibility();
   BadgeRepositioned.Invoke();
+}
+
+base::Vec2 GameWindowView::StartMessagePosition() const {
+  return NumberPad().HasSpaceForMessages() ? NumberPad().MessagePlace().WorldPosition()
+                                           : _layout->Bar().MessagePosition();
+}
+
+void GameWindowView::UpdateValuesVisibility() const {
+  _layout->Bar().SetValuesVisible(!_messages.IsStartMessageShown() || NumberPad().HasSpaceForMessages());
 }
 
 void GameWindowView::SetZoomEnabled(bool isEnabled) {

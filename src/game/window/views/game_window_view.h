@@ -52,6 +52,10 @@ class GameWindowView final : public ui::BaseWindowView {
   GameWindowHeader& Header() { return _header; }
   GameWindowScoreView& ScoreView() const { return _header.ScoreView(); }
   const GameWindowMessages& Messages() const { return _messages; }
+  // Messages at the start of a level are between the digit buttons and the tools. If there is no space, they
+  // replace the values above the board. Call UpdateValuesVisibility() after showing or closing a message.
+  base::Vec2 StartMessagePosition() const;
+  void UpdateValuesVisibility() const;
   TooltipManager& Tooltips() { return _tooltipManager; }
   SmartHintController* SmartHintPanel() const { return _smartHintPanel.Get(); }
 

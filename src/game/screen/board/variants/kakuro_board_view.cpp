@@ -41,14 +41,11 @@ void KakuroBoardView::PlaceCaptionBelowBoard() {
   constexpr float CaptionScale = 10;
   constexpr float CaptionScaleOnTablets = 15;
   // Distances from the lower edge of the board's background to the middle of the caption.
-  constexpr float CaptionDistance = 9.5f;
-  constexpr float CaptionDistanceOnShortPhones = 7;
-  constexpr float CaptionDistanceOnTablets = 12;
+  constexpr float CaptionDistance = 10.5f;
+  constexpr float CaptionDistanceOnTablets = 13;
   const bool isTablet = core::ScreenUtils::IsTablet();
   const float scale = isTablet ? CaptionScaleOnTablets : CaptionScale;
-  const float distance = isTablet                            ? CaptionDistanceOnTablets
-                         : core::ScreenUtils::IsShortPhone() ? CaptionDistanceOnShortPhones
-                                                             : CaptionDistance;
+  const float distance = isTablet ? CaptionDistanceOnTablets : CaptionDistance;
   const engine::Node& boardBackground = *Window()->GameArea().Parent();
   const float windowUnitSize = std::abs(boardBackground.WorldScale().x);
   const float lowerEdge = boardBackground.WorldCorners()[0].y;
