@@ -5,7 +5,10 @@
 #include "base/terms/window_ids.h"
 #include "base/time_utils.h"
 #include "core/device/application_utils.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
 #include "engine/motion/routine.h"
+#include "engine/scene/scenes.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/absence/deep_link_helper.h"
 #include "game/flow/absence/sleep_controller.h"
@@ -99,6 +102,7 @@ void GdprSceneContext::InitContainer() {
 void BootstrapSceneContext::Describe(engine::Fields& fields) {
   BaseSceneContext::Describe(fields);
   fields("loadingView", _loadingView);
+  fields("screen", _screen);
   fields("globalFade", _globalFade);
 }
 
@@ -120,14 +124,26 @@ engine::Routine BootstrapSceneContext::Load() {
   engine::RunSafely(*this, "Load", [&] { needsServerDate = WasInPuzzleOfTheDay(); });
   if (needsServerDate) co_await WaitForServerDate();
   const bool hasLoadedScene = engine::RunSafely(*this, "Load", [this] { FollowLinkOrLoadNextScene(); });
-  if (!hasLoadedScene) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+  if (!hasLoadedScene) RevealMenu();
+}
+
+// Opens the menu behind the loading screen, and then fades out the loading screen.
+void BootstrapSceneContext::RevealMenu(std::function<void()> onLoaded) {
+  constexpr float FadeDuration = 0.2f;
+  _screen->SetAcceptsTouches(false);
+  engine().GetScenes().MakePersistent(_screen->node());
+  Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [screen = _screen, onLoaded = std::move(onLoaded)] {
+    engine::FadeTo(*screen, 0, FadeDuration).SetEase(engine::Ease::InOutQuad).OnComplete([screen] {
+      screen->node().Destroy();
+    });
+    if (onLoaded) onLoaded();
+  });
 }
 
 void BootstrapSceneContext::FollowLinkOrLoadNextScene() {
   const bool wasOpenedByLink = !Get<game::DeepLinkHelper>().CachedLink().empty();
   if (!wasOpenedByLink) return LoadNextScene();
-  const auto followLink = [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); };
-  Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, followLink);
+  RevealMenu([] { Get<game::DeepLinkHelper>().ProcessDeepLink(); });
 }
 
 void BootstrapSceneContext::LoadNextScene() {
@@ -141,7 +157,7 @@ void BootstrapSceneContext::LoadNextScene() {
   if (canContinueLevel && quitData.IsMathPuzzle) return ReopenMathPuzzle();
   const UnfinishedLevel unfinishedLevel =
       canContinueLevel ? FindUnfinishedLevel(quitData) : UnfinishedLevel();
-  if (!unfinishedLevel.progress) return Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+  if (!unfinishedLevel.progress) return RevealMenu();
   const std::string startId = "start", previousScreen(base::WindowsId::SplashWindow);
   Get<game::StartLevelController>().LoadSavedGame(*unfinishedLevel.progress, unfinishedLevel.metaInfo,
                                                   startId, previousScreen, wasPaused);
