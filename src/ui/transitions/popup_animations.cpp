@@ -57,7 +57,7 @@ void VardPopupAnimation::PlayHide(Action hideLogic, Action onComplete) {
 
 void PopupShowAnimation::Describe(engine::Fields& fields) {
   fields("background", _background);
-  fields.Optional("content", _content);
+  fields("content", _content);
   fields("backTime", _durationShowingBack);
   fields("contentTime", _durationShowingContent);
   fields("contentStart", _contentAnimationStart);
@@ -83,7 +83,7 @@ void PopupShowAnimation::PlayShow(Action showLogic, Action onComplete) {
 
 void PopupHideAnimation::Describe(engine::Fields& fields) {
   fields("background", _background);
-  fields.Optional("content", _content);
+  fields("content", _content);
   fields("time", _duration);
   fields("contentScale", _contentScale);
 }
