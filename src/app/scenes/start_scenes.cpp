@@ -82,6 +82,15 @@ UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
+// Waits until the next scene has loaded, because the first frames of a fade would otherwise be skipped.
+engine::Routine FadeOutInNextFrame(engine::OpacityGroup& screen) {
+  constexpr float FadeDuration = 0.2f;
+  co_await engine::NextFrame();
+  engine::FadeTo(screen, 0, FadeDuration).SetEase(engine::Ease::InOutQuad).OnComplete([&screen] {
+    screen.node().Destroy();
+  });
+}
+
 // Reopens the math puzzle, which is a window on top of the menu. The fade between scenes hides the menu until
 // the window has opened.
 void ReopenMathPuzzle() {
@@ -127,17 +136,12 @@ engine::Routine BootstrapSceneContext::Load() {
   if (!hasLoadedScene) RevealMenu();
 }
 
-// Opens the menu behind the loading screen, and then fades out the loading screen.
+// Opens the menu behind the loading screen, which then fades out.
 void BootstrapSceneContext::RevealMenu(std::function<void()> onLoaded) {
-  constexpr float FadeDuration = 0.2f;
   _screen->SetAcceptsTouches(false);
   engine().GetScenes().MakePersistent(_screen->node());
-  Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [screen = _screen, onLoaded = std::move(onLoaded)] {
-    engine::FadeTo(*screen, 0, FadeDuration).SetEase(engine::Ease::InOutQuad).OnComplete([screen] {
-      screen->node().Destroy();
-    });
-    if (onLoaded) onLoaded();
-  });
+  engine().GetRoutines().Start(FadeOutInNextFrame(*_screen), _screen.Get());
+  Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, std::move(onLoaded));
 }
 
 void BootstrapSceneContext::FollowLinkOrLoadNextScene() {
