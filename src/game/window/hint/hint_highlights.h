@@ -66,6 +66,8 @@ class HintHighlights {
   engine::Template _lineTemplate;
   IBoardViewHighlightable* _cells = nullptr;  // the cells of the current level
   std::vector<engine::Tween> _animations;     // those of the current step
+  // True if the current step adds so many notes that discs behind them would hide everything else.
+  bool _showsNewNotesWithoutDiscs = false;
 };
 
 }  // namespace game
