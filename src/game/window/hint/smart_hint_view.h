@@ -21,9 +21,9 @@ enum class PageDirection { None = 0, Previous = -1, Next = 1 };
 class SmartHintView final : public engine::Component, public engine::IPointerClick {
  public:
   // Fields: caption, message, next, nextLabel, previous, dots, sun, cheeringSun (replaces `sun` in the last
-  // step), panel (contains the text and the buttons), fillsRest (whether the panel fills the space below the
-  // board), panelArea (optional; the panel covers this node or, if it fills the space below the board, is as
-  // wide as this node); plus those of HintHighlights
+  // step), panel (contains the message and the buttons), fillsRest (whether the panel fills the space below
+  // the board), panelArea (optional; the panel covers this node or, if it fills the space below the board, is
+  // as wide as this node); plus those of HintHighlights
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnPointerClick(engine::Pointer& pointer) override;
