@@ -159,6 +159,8 @@ TEST_F(SmartHintTest, OutlineAppearsWithTheColourOfItsCellsAndLeavesSignsReadabl
   hint.InterestingRows = {{0, 4}};
   hint.InterestingCols = {{4, 0}};
   const int cellInBoth = 9 * 4 + 4;
+  const std::vector<MoreLessSign*> signs =
+      drive::Screen(_engine).Find("game")->GetAllInChildren<MoreLessSign>();
   ASSERT_TRUE(Hints().ShowSolution(hint));
   Wait(1);
   auto& outline = *drive::Screen(_engine).Find("scrim")->Parent()->GetInChildren<HintContour>();
@@ -170,7 +172,7 @@ TEST_F(SmartHintTest, OutlineAppearsWithTheColourOfItsCellsAndLeavesSignsReadabl
 
   ASSERT_FALSE(outline.GetMesh().strokes.empty());
   for (const engine::Stroke& stroke : outline.GetMesh().strokes)
-    for (const MoreLessSign* sign : drive::Screen(_engine).Find("game")->GetAllInChildren<MoreLessSign>()) {
+    for (const MoreLessSign* sign : signs) {
       const base::Vec2 signCentre = sign->node().BoundsIn(outline.node()).Center();
       const base::Rect strokeArea = base::Rect::FromCorners(stroke.from, stroke.to);
       const base::Vec2 nearestPoint{std::clamp(signCentre.x, strokeArea.x, strokeArea.Max().x),
