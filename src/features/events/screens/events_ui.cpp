@@ -126,21 +126,15 @@ ui::VardPopupData MakeAlert(const base::Ref<ui::WindowsManager>& windows, platfo
                                          makeButtonAction(ScreenActionType::contact_us, contactSupport));
 }
 
-// These popups are usually shown over the event screen. The light scrim of other popups would look like fog
-// there, so the event's packs can define another colour under the key `scrimColourKey`.
 template <class Popup>
-bool OpenPagedPopup(ui::WindowsManager* windows, EventInstance& event, CommonPagedPopupSettings settings,
-                    std::string_view defaultScreenId, std::string_view scrimColourKey) {
-  if (!windows || settings.Pages.empty()) return false;
+Popup* OpenPagedPopup(ui::WindowsManager* windows, EventInstance& event, CommonPagedPopupSettings settings,
+                      std::string_view defaultScreenId) {
+  if (!windows || settings.Pages.empty()) return nullptr;
   CommonPopupSettings& popup = settings.Popup;
   popup.ScreenId = TextOr(popup.ScreenId, defaultScreenId);
   popup.OpenPlacement = TextOr(popup.OpenPlacement, OpenPlacement::ge_screen);
   constexpr bool isPopup = true;
-  auto* openedPopup = windows->Open<Popup>(MakePagedSettings(event, settings), isPopup);
-  if (!openedPopup) return false;
-  const auto scrimColour = event.Assets().GetColor(scrimColourKey, {.SearchGameThemes = false});
-  if (scrimColour) openedPopup->node().Find("scrim")->template Get<engine::Image>()->SetColour(*scrimColour);
-  return true;
+  return windows->Open<Popup>(MakePagedSettings(event, settings), isPopup);
 }
 
 template <class Window>
@@ -188,13 +182,19 @@ void EventsUi::ReturnToWinScreen() const {
 // --- popups
 
 bool EventsUi::OpenCommonTutorial(EventInstance& event, CommonPagedPopupSettings settings) const {
-  return OpenPagedPopup<CommonTutorialPopupVc>(GetWindowsManager(), event, std::move(settings),
-                                               "events_tutorial_common", "TutorialScrim");
+  auto* popup = OpenPagedPopup<CommonTutorialPopupVc>(GetWindowsManager(), event, std::move(settings),
+                                                      "events_tutorial_common");
+  if (!popup) return false;
+  // The tutorial is shown over the event screen. The light scrim of other popups would look like fog over a
+  // night sky, so the event's packs can define another colour.
+  const auto scrimColour = event.Assets().GetColor("TutorialScrim", {.SearchGameThemes = false});
+  if (scrimColour) popup->node().Find("scrim")->Get<engine::Image>()->SetColour(*scrimColour);
+  return true;
 }
 
 bool EventsUi::OpenCommonReward(EventInstance& event, CommonPagedPopupSettings settings) const {
   return OpenPagedPopup<CommonRewardPopupVc>(GetWindowsManager(), event, std::move(settings),
-                                             "events_reward_common", "RewardScrim");
+                                             "events_reward_common") != nullptr;
 }
 
 bool EventsUi::OpenCommonFinish(EventInstance& event, CommonFinishPopupSettings settings) const {
