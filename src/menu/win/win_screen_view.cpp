@@ -306,12 +306,13 @@ void WinScreenView::CalculateLevelPreviewScale() {
 }
 
 void WinScreenView::OnScrolled() {
-  _background.SetUpperEdgeAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
+  const float upperEdgeAlpha = _scrollView->CalculateScrollGradientsAlpha().a;
+  _background.SetUpperEdgeAlpha(upperEdgeAlpha);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
   const auto* replacement = _contentProvider->ActiveSpecificContent();
-  const bool isHeldByFriends = !replacement && core::ScreenUtils::IsTablet();
-  _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent, !isHeldByFriends);
+  _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent);
+  _lake->SinkSunBelow(_background.UpperEdge(), upperEdgeAlpha);
 }
 
 base::Ref<engine::Node> WinScreenView::CreateSpacer(float height) const {
