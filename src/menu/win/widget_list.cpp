@@ -11,6 +11,17 @@ namespace {
 constexpr float ArrowHeight = 20;  // in addition to the normal gap below a widget
 }  // namespace
 
+float GetHeightOfWidgets(const engine::Node& list) {
+  float height = 0;
+  for (const engine::Node* child : list.Children()) {
+    const auto* widget = child->Get<game::AbstractWidgetController>();
+    if (!widget || !widget->GetWidgetStateOnShow()) continue;
+    if (height > 0) height += WidgetHelper::SpaceBetweenWidgets;
+    height += engine::RequestedSizeOf(*child, engine::Axis::Vertical).preferred;
+  }
+  return height;
+}
+
 float GetHeightBelowWidgets(const engine::Node& list, float height) {
   float heightBelow = 0;
   float heightBelowArrow = 0;

@@ -4,6 +4,10 @@
 
 namespace menu {
 
+// Returns the height of all widgets that will be visible when the opening animation has ended, including the
+// gaps between them.
+float GetHeightOfWidgets(const engine::Node& list);
+
 // Returns how much of `height` remains below the last widget that fits into it completely, or 0 if not even
 // the first one fits. If more widgets follow, some of the height is kept free for the arrow of ListEnd. The
 // widgets are children of `list`, and don't have to be visible yet.

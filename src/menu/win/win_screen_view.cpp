@@ -240,15 +240,18 @@ void WinScreenView::SetHeightAboveWidgets(float height) {
   engine::LayoutNow(node());
 }
 
+float WinScreenView::GetHeightForWidgets() const {
+  const engine::Node& list = ScrollContent();
+  const float heightAboveWidgets = list.LocalRect().Max().y - _spacersForWidgets->BoundsIn(list).y;
+  const float heightBelowList = list.Get<engine::Column>()->Settings().padding.bottom;
+  return _scrollView->Scroll().Viewport().Size().y - heightAboveWidgets - heightBelowList;
+}
+
 // Returns the height of the visible part of the list in which the next widget would be cut off.
 // If there are no widgets, the main content fills half of the screen.
 float WinScreenView::GetHeightBelowVisibleWidgets() const {
   if (_spacersForNoWidgets->IsSelfActive()) return _safeArea->Size().y / 2 - GetContentHeight();
-  const engine::Node& list = ScrollContent();
-  const float heightAboveWidgets = list.LocalRect().Max().y - _spacersForWidgets->BoundsIn(list).y;
-  const float heightBelowList = list.Get<engine::Column>()->Settings().padding.bottom;
-  const float viewHeight = _scrollView->Scroll().Viewport().Size().y;
-  return GetHeightBelowWidgets(list, viewHeight - heightAboveWidgets - heightBelowList);
+  return GetHeightBelowWidgets(ScrollContent(), GetHeightForWidgets());
 }
 
 // Adapts the size of the main content to the device and the widgets, and arranges the rays and the background
@@ -261,7 +264,9 @@ void WinScreenView::SetDynamicScreenElements() {
   SetHeightAboveWidgets(_columns->AreSideBySide() ? 0 : WidgetHelper::SpaceBetweenWidgets);
   SetExtraContentHeight(0);
   float extraHeight = GetHeightBelowVisibleWidgets();
-  const float hiddenHeight = ScrollContent().Size().y - _scrollView->Scroll().Viewport().Size().y;
+  // Don't use the size of the list, because some widgets are added to it only after the opening animation.
+  const float hiddenHeight =
+      _spacersForNoWidgets->IsSelfActive() ? 0 : GetHeightOfWidgets(ScrollContent()) - GetHeightForWidgets();
   const bool hasMoreWidgets = hiddenHeight > 0;
   if (_columns->AreSideBySide()) {
     SetHeightAboveWidgets(hasMoreWidgets ? extraHeight : extraHeight / 2);
