@@ -240,6 +240,12 @@ void WinScreenView::SetHeightAboveWidgets(float height) {
   engine::LayoutNow(node());
 }
 
+// On tablets, there are friends beside the board.
+float WinScreenView::GetMaxBoardWidth() const {
+  constexpr float FractionBetweenFriends = 0.54f;
+  return _safeArea->Size().x * (core::ScreenUtils::IsTablet() ? FractionBetweenFriends : 1);
+}
+
 float WinScreenView::GetHeightForWidgets() const {
   const engine::Node& list = ScrollContent();
   const float heightAboveWidgets = list.LocalRect().Max().y - _spacersForWidgets->BoundsIn(list).y;
@@ -279,7 +285,8 @@ void WinScreenView::SetDynamicScreenElements() {
   const base::Vec2 contentSize = _levelPreviewParent->Parent()->Size();
   const float sunHeight = _levelContainer->Size().y - contentSize.y;
   const float minSquareSize = GetContentHeight() - sunHeight + std::min(extraHeight, 0.0f);
-  const float squareSize = std::max(minSquareSize, std::min(contentSize.x, contentSize.y));
+  const float squareSize =
+      std::max(minSquareSize, std::min({contentSize.x, contentSize.y, GetMaxBoardWidth()}));
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
     squareNode->SetSize({squareSize, squareSize});
   PlaceRays();
