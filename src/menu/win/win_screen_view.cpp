@@ -254,9 +254,11 @@ float WinScreenView::GetHeightForWidgets() const {
 }
 
 // Returns the height of the visible part of the list in which the next widget would be cut off.
-// If there are no widgets, the main content fills half of the screen.
+// If there are no widgets, the main content fills half of the screen, or slightly more on tablets.
 float WinScreenView::GetHeightBelowVisibleWidgets() const {
-  if (_spacersForNoWidgets->IsSelfActive()) return _safeArea->Size().y / 2 - GetContentHeight();
+  const float fractionWithoutWidgets = core::ScreenUtils::IsTablet() ? 0.62f : 0.5f;
+  if (_spacersForNoWidgets->IsSelfActive())
+    return _safeArea->Size().y * fractionWithoutWidgets - GetContentHeight();
   return GetHeightBelowWidgets(ScrollContent(), GetHeightForWidgets());
 }
 
