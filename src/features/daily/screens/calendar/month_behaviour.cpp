@@ -118,19 +118,14 @@ void DailyChallengeCalendarMonthBehaviour::ResetDaysAndSelection() {
   if (selectedCell) SelectDay(*_days.at(*selectedCell));
 }
 
-// Puts the visitor into the larger gap: the one before the first day of the month, or after the last day.
+// Puts the visitor into the free space after the last day of the month.
 void DailyChallengeCalendarMonthBehaviour::PlaceVisitor() {
   constexpr int MinFreeDays = 3;
-  const auto& days = _page->Days;
-  const auto firstDay = std::ranges::find_if(days, [](const auto& day) { return day.HasDate(); });
-  const int freeDaysBefore = static_cast<int>(firstDay - days.begin());
-  const int usedDaysInLastWeek = (static_cast<int>(days.size()) - 1) % DaysPerRow + 1;
-  const int freeDaysAfter = DaysPerRow - usedDaysInLastWeek;
-  const bool isBeforeFirstDay = freeDaysBefore >= freeDaysAfter;
-  _visitor->SetActive(std::max(freeDaysBefore, freeDaysAfter) >= MinFreeDays);
-  _visitor->SetParent((isBeforeFirstDay ? _days.front() : _days[days.size() - 1])->node().Parent());
-  const float centre =
-      static_cast<float>(isBeforeFirstDay ? freeDaysBefore : usedDaysInLastWeek + DaysPerRow) / 2;
+  const int dayCount = static_cast<int>(_page->Days.size());
+  const int usedDaysInLastWeek = (dayCount - 1) % DaysPerRow + 1;
+  _visitor->SetActive(DaysPerRow - usedDaysInLastWeek >= MinFreeDays);
+  _visitor->SetParent(_days[dayCount - 1]->node().Parent());
+  const float centre = static_cast<float>(usedDaysInLastWeek + DaysPerRow) / 2;
   const base::Vec2 anchor{centre / DaysPerRow, 0.5f};
   _visitor->SetAnchors({anchor, anchor});
   _visitor->SetPosition({0, 0});

@@ -75,7 +75,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   base::Ref<engine::Node> _weekdays;
   base::Ref<engine::Node> _weeks;
   base::Ref<engine::Image> _selectionMarker;
-  base::Ref<engine::Node> _visitor;  // a picture in the space beside the first or the last day
+  base::Ref<engine::Node> _visitor;  // a picture in the space after the last day
 
   Page _page;
   std::vector<base::Ref<Day>> _days;
