@@ -13,7 +13,7 @@ class WinLake final : public engine::Component {
   // Fields:
   //   hills, sun: are centred below the prize
   //   sinking: the part of the sun that can sink into the water
-  //   hands: fade out when the sun sinks
+  //   hands: the arms and hands, which fade out when the sun sinks
   //   bank, boats: the near shore and what swims in front of it; only visible if the lake is high enough
   //   minHeightWithBank: the bank is hidden if the lake is lower than this
   //   prizeHeight: the distance from the horizon up to a prize that the sun lifts up
