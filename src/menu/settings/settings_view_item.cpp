@@ -61,7 +61,13 @@ void SettingsViewItem::Describe(engine::Fields& fields) {
 void SettingsViewItem::Init(base::SettingsItemType type, const core::SettingsConfigItem& config) {
   _type = type;
   _config = &config;
-  _icon->SetPicture(std::string(config.icon));
+  if (config.picture.empty()) {
+    _icon->SetPicture(std::string(config.icon));
+  } else {
+    _icon->node().SetActive(false);
+    _tile->SetEnabled(false);
+    engine::CreateLayout(engine(), config.picture, &_tile->node());
+  }
   _title->SetKey(std::string(config.titleLocalizationKey));
   _description->SetKey(std::string(config.descriptionLocalizationKey));
   if (config.iconColour.empty()) return;
