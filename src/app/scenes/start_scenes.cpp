@@ -5,14 +5,16 @@
 #include "base/terms/window_ids.h"
 #include "base/time_utils.h"
 #include "core/device/application_utils.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
 #include "engine/motion/routine.h"
+#include "engine/scene/scenes.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/absence/deep_link_helper.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/hooks/feature_scenes.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/start_level_controller.h"
-#include "ui/transitions/previous_screen.h"
 
 namespace app {
 
@@ -80,6 +82,15 @@ UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
+// Waits until the next scene has loaded, because the first frames of a fade would otherwise be skipped.
+engine::Routine FadeOutInNextFrame(engine::OpacityGroup& screen) {
+  constexpr float FadeDuration = 0.2f;
+  co_await engine::NextFrame();
+  engine::FadeTo(screen, 0, FadeDuration).SetEase(engine::Ease::InOutQuad).OnComplete([&screen] {
+    screen.node().Destroy();
+  });
+}
+
 // Reopens the math puzzle, which is a window on top of the menu. The fade between scenes hides the menu until
 // the window has opened.
 void ReopenMathPuzzle() {
@@ -100,6 +111,7 @@ void GdprSceneContext::InitContainer() {
 void BootstrapSceneContext::Describe(engine::Fields& fields) {
   BaseSceneContext::Describe(fields);
   fields("loadingView", _loadingView);
+  fields("screen", _screen);
   fields("globalFade", _globalFade);
 }
 
@@ -124,9 +136,12 @@ engine::Routine BootstrapSceneContext::Load() {
   if (!hasLoadedScene) RevealMenu();
 }
 
-// Opens the menu behind the loading screen, which fades out.
+// Opens the menu behind the loading screen, which then fades out. FadeOutCurrentScreen() isn't used here,
+// because its screenshot would delay the menu.
 void BootstrapSceneContext::RevealMenu(std::function<void()> onLoaded) {
-  ui::FadeOutCurrentScreen(engine());
+  _screen->SetAcceptsTouches(false);
+  engine().GetScenes().MakePersistent(_screen->node());
+  engine().GetRoutines().Start(FadeOutInNextFrame(*_screen), _screen.Get());
   Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, std::move(onLoaded));
 }
 
