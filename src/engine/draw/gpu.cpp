@@ -24,7 +24,7 @@ constexpr int FirstClipUnit = 2;
 
 // To blur the screen, it is shrunk to a few pixels and enlarged again in these steps. Each number is the
 // length of the longer side. The smallest one determines how strong the blur is.
-constexpr std::array BlurSteps{768.0f, 384.0f, 192.0f, 96.0f, 48.0f, 24.0f, 12.0f, 24.0f, 48.0f};
+constexpr std::array BlurSteps{512.0f, 256.0f, 128.0f, 64.0f, 32.0f, 16.0f, 8.0f, 16.0f, 32.0f};
 
 struct Attribute {
   int size;
