@@ -190,8 +190,8 @@ TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionNoMatterWhenTheTabletIsRot
   RunSeconds(5);
   SaveScreenshot("win-turned-" + base::ToText(SecondsUntilRotation()));
   const base::Rect board = PlaceOf("frame");
-  const base::Vec2 expectedCentre = PlaceOf("board_place").Center();
-  EXPECT_NEAR(board.height, PlaceOf("board_place").height, 0.1);
+  const base::Vec2 expectedCentre = PlaceOf("prize_place").Center();
+  EXPECT_NEAR(board.height, PlaceOf("prize_place").height, 0.1);
   EXPECT_NEAR((board.Center() - expectedCentre).Length(), 0, 0.1);
   EXPECT_NEAR((PlaceOf("rays").Center() - expectedCentre).Length(), 0, 0.1);
   EXPECT_LT(board.Max().x, PlaceOf("statistics").x) << "the board is beside the widgets";
@@ -213,12 +213,12 @@ TEST_F(RotatedWinScreenTest, TheRaysStayBehindTheBoardAfterScrollingAndRotating)
   for (const char* name : {"A", "B", "C", "D", "E", "F"}) result.WidgetWrappers.push_back(CreateWidget(name));
   ShowWinScreen(result);
   WaitForOpening();
-  const float boardHeightBefore = PlaceOf("board_place").Center().y;
+  const float boardHeightBefore = PlaceOf("prize_place").Center().y;
   Do("drag scroll 0 -200 0.3");
-  ASSERT_GT(PlaceOf("board_place").Center().y, boardHeightBefore + 100);
+  ASSERT_GT(PlaceOf("prize_place").Center().y, boardHeightBefore + 100);
   Do("rotate");
   Wait(0.5);
-  EXPECT_NEAR((PlaceOf("rays").Center() - PlaceOf("board_place").Center()).Length(), 0, 0.1);
+  EXPECT_NEAR((PlaceOf("rays").Center() - PlaceOf("prize_place").Center()).Length(), 0, 0.1);
 }
 
 TEST_F(RotatedWinScreenTest, TheDifficultiesStayOnTheScreenAlthoughTheButtonIsNearItsEdge) {

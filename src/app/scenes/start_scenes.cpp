@@ -5,7 +5,10 @@
 #include "base/terms/window_ids.h"
 #include "base/time_utils.h"
 #include "core/device/application_utils.h"
+#include "engine/engine.h"
+#include "engine/motion/animate.h"
 #include "engine/motion/routine.h"
+#include "engine/scene/scenes.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/absence/deep_link_helper.h"
 #include "game/flow/absence/sleep_controller.h"
@@ -79,6 +82,15 @@ UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
+// Waits until the next scene has loaded, because the first frames of a fade would otherwise be skipped.
+engine::Routine FadeOutInNextFrame(engine::OpacityGroup& screen) {
+  constexpr float FadeDuration = 0.2f;
+  co_await engine::NextFrame();
+  engine::FadeTo(screen, 0, FadeDuration).SetEase(engine::Ease::InOutQuad).OnComplete([&screen] {
+    screen.node().Destroy();
+  });
+}
+
 // Reopens the math puzzle, which is a window on top of the menu. The fade between scenes hides the menu until
 // the window has opened.
 void ReopenMathPuzzle() {
@@ -99,6 +111,7 @@ void GdprSceneContext::InitContainer() {
 void BootstrapSceneContext::Describe(engine::Fields& fields) {
   BaseSceneContext::Describe(fields);
   fields("loadingView", _loadingView);
+  fields("screen", _screen);
   fields("globalFade", _globalFade);
 }
 
@@ -120,14 +133,21 @@ engine::Routine BootstrapSceneContext::Load() {
   engine::RunSafely(*this, "Load", [&] { needsServerDate = WasInPuzzleOfTheDay(); });
   if (needsServerDate) co_await WaitForServerDate();
   const bool hasLoadedScene = engine::RunSafely(*this, "Load", [this] { FollowLinkOrLoadNextScene(); });
-  if (!hasLoadedScene) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+  if (!hasLoadedScene) RevealMenu();
+}
+
+// Opens the menu behind the loading screen, which then fades out.
+void BootstrapSceneContext::RevealMenu(std::function<void()> onLoaded) {
+  _screen->SetAcceptsTouches(false);
+  engine().GetScenes().MakePersistent(_screen->node());
+  engine().GetRoutines().Start(FadeOutInNextFrame(*_screen), _screen.Get());
+  Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, std::move(onLoaded));
 }
 
 void BootstrapSceneContext::FollowLinkOrLoadNextScene() {
   const bool wasOpenedByLink = !Get<game::DeepLinkHelper>().CachedLink().empty();
   if (!wasOpenedByLink) return LoadNextScene();
-  const auto followLink = [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); };
-  Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, followLink);
+  RevealMenu([] { Get<game::DeepLinkHelper>().ProcessDeepLink(); });
 }
 
 void BootstrapSceneContext::LoadNextScene() {
@@ -141,7 +161,7 @@ void BootstrapSceneContext::LoadNextScene() {
   if (canContinueLevel && quitData.IsMathPuzzle) return ReopenMathPuzzle();
   const UnfinishedLevel unfinishedLevel =
       canContinueLevel ? FindUnfinishedLevel(quitData) : UnfinishedLevel();
-  if (!unfinishedLevel.progress) return Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+  if (!unfinishedLevel.progress) return RevealMenu();
   const std::string startId = "start", previousScreen(base::WindowsId::SplashWindow);
   Get<game::StartLevelController>().LoadSavedGame(*unfinishedLevel.progress, unfinishedLevel.metaInfo,
                                                   startId, previousScreen, wasPaused);

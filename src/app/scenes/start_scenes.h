@@ -15,7 +15,7 @@ class GdprSceneContext final : public SceneContext {
 
 class BootstrapSceneContext final : public BaseSceneContext {
  public:
-  void Describe(engine::Fields& fields) override;  // fields: windowsManager, loadingView, globalFade
+  void Describe(engine::Fields& fields) override;  // fields: windowsManager, loadingView, screen, globalFade
 
  protected:
   void InitContainer() override;
@@ -24,8 +24,10 @@ class BootstrapSceneContext final : public BaseSceneContext {
   engine::Routine Load();
   void FollowLinkOrLoadNextScene();
   void LoadNextScene();
+  void RevealMenu(std::function<void()> onLoaded = {});
 
   base::Ref<ui::LoadingView> _loadingView;
+  base::Ref<engine::OpacityGroup> _screen;  // contains the loading view
   base::Ref<ui::GlobalFade> _globalFade;
 };
 

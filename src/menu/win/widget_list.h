@@ -1,8 +1,16 @@
 #pragma once
 
 #include "engine/controls/scroll_view.h"
+#include "game/flow/hooks/widget_controller.h"
 
 namespace menu {
+
+// Lifts the card of `widget` off the landscape. Call this once for each new widget.
+void AddShadow(game::AbstractWidgetController& widget);
+
+// Returns the height of all widgets that will be visible when the opening animation has ended, including the
+// gaps between them.
+float GetHeightOfWidgets(const engine::Node& list);
 
 // Returns how much of `height` remains below the last widget that fits into it completely, or 0 if not even
 // the first one fits. If more widgets follow, some of the height is kept free for the arrow of ListEnd. The

@@ -10,6 +10,7 @@ namespace menu {
 void WinScreenBackground::Describe(engine::Fields& fields) {
   fields("light", _light);
   fields("topVeil", _upperEdge);
+  fields("topSky", _skyBehindEdge);
   fields("listEnd", _listEnd);
   fields("upperGround", _upperBackground);
   fields("lowerGround", _lowerBackground);
@@ -19,11 +20,14 @@ void WinScreenBackground::Describe(engine::Fields& fields) {
 void WinScreenBackground::LayOut(const engine::Node& rays, float listOffset) {
   _upperEdge->node().Parent()->SetPosition({0, -listOffset});
 
-  const engine::Node& background = *_upperBackground->Parent();
+  const engine::Node& background = *rays.Parent();
   const float raysCentreY = rays.BoundsIn(background).Center().y;
   const float heightAboveRaysCentre = std::max(0.0f, background.LocalRect().Max().y - raysCentreY);
-  _upperBackground->SetSize(engine::Axis::Vertical, heightAboveRaysCentre);
-  _lowerBackground->SetUpperRightOffset({0, -heightAboveRaysCentre});
+  _skyBehindEdge->SetSize(background.Size());
+  _skyBehindEdge->SetWorldPosition(background.WorldPosition());
+  for (const auto& upperPart : _upperBackground)
+    upperPart->SetSize(engine::Axis::Vertical, heightAboveRaysCentre);
+  for (const auto& lowerPart : _lowerBackground) lowerPart->SetUpperRightOffset({0, -heightAboveRaysCentre});
 
   constexpr float RaysWidth = 0.7f;  // a fraction of the screen's width
   const float heightBelowRaysCentre = raysCentreY - background.LocalRect().y;

@@ -87,7 +87,6 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
   fields("upper", _bgTop);
   fields("lower", _bgBottom);
   fields("topOverlay", _topGradient);
-  fields("topGround", _fillAboveGradient);
   fields("bottomOverlay", _bottomGradient);
   fields("nextButton", _nextButton);
   fields("nextText", _nextText);
@@ -122,12 +121,11 @@ void WinScreenThemeView::SetBackgroundColours(const WinScreenHelper::Colours& co
   const Colour middle = RoundToByteValues(colours.Middle);
   const Colour bottom = RoundToByteValues(colours.Bottom);
   const Colour behindButtons = RoundToByteValues(colours.BehindButtons);
-  _bgTop->SetPoints({{0, middle}, {1, top}});
-  _bgBottom->SetPoints({{0, bottom}, {1, middle}});
+  for (const auto& gradient : _bgTop) gradient->SetPoints({{0, middle}, {1, top}});
+  for (const auto& gradient : _bgBottom) gradient->SetPoints({{0, bottom}, {1, middle}});
   _water->SetColours(middle, bottom);
   SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));
   SetGradientColours(*_bottomGradient, behindButtons.WithAlpha(0), behindButtons, behindButtons);
-  _fillAboveGradient->SetColour(top);
 }
 
 void WinScreenThemeView::SetNextButton(Colour colour, std::optional<Colour> textColour) {

@@ -24,7 +24,7 @@ struct WinScreenHelper {
 
 class WinScreenThemeView final : public engine::Component {
  public:
-  // Fields: upper, lower, topOverlay, topGround, bottomOverlay, nextButton, nextText, shadow, water,
+  // Fields: upper (list), lower (list), topOverlay, bottomOverlay, nextButton, nextText, shadow, water,
   // landscape (list)
   void Describe(engine::Fields& fields) override;
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
@@ -36,10 +36,10 @@ class WinScreenThemeView final : public engine::Component {
   // Draws the landscape in shades of `colour`, or in its own colours if that is std::nullopt.
   void SetLandscapeColour(std::optional<base::Colour> colour);
 
-  base::Ref<ui::VardGradientMeshEffect> _bgTop;
-  base::Ref<ui::VardGradientMeshEffect> _bgBottom;
+  // Each list contains the background and its copy, which covers the widgets behind the title.
+  std::vector<base::Ref<ui::VardGradientMeshEffect>> _bgTop;
+  std::vector<base::Ref<ui::VardGradientMeshEffect>> _bgBottom;
   base::Ref<engine::Image> _topGradient;
-  base::Ref<engine::Image> _fillAboveGradient;  // continues above the gradient
   base::Ref<engine::Image> _bottomGradient;
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<engine::Graphic> _nextText;

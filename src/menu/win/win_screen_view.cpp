@@ -240,15 +240,26 @@ void WinScreenView::SetHeightAboveWidgets(float height) {
   engine::LayoutNow(node());
 }
 
-// Returns the height of the visible part of the list in which the next widget would be cut off.
-// If there are no widgets, the main content fills half of the screen.
-float WinScreenView::GetHeightBelowVisibleWidgets() const {
-  if (_spacersForNoWidgets->IsSelfActive()) return _safeArea->Size().y / 2 - GetContentHeight();
+// On tablets, there are friends beside the board.
+float WinScreenView::GetMaxBoardWidth() const {
+  constexpr float FractionBetweenFriends = 0.54f;
+  return _safeArea->Size().x * (core::ScreenUtils::IsTablet() ? FractionBetweenFriends : 1);
+}
+
+float WinScreenView::GetHeightForWidgets() const {
   const engine::Node& list = ScrollContent();
   const float heightAboveWidgets = list.LocalRect().Max().y - _spacersForWidgets->BoundsIn(list).y;
   const float heightBelowList = list.Get<engine::Column>()->Settings().padding.bottom;
-  const float viewHeight = _scrollView->Scroll().Viewport().Size().y;
-  return GetHeightBelowWidgets(list, viewHeight - heightAboveWidgets - heightBelowList);
+  return _scrollView->Scroll().Viewport().Size().y - heightAboveWidgets - heightBelowList;
+}
+
+// Returns the height of the visible part of the list in which the next widget would be cut off.
+// If there are no widgets, the main content fills half of the screen, or slightly more on tablets.
+float WinScreenView::GetHeightBelowVisibleWidgets() const {
+  const float fractionWithoutWidgets = core::ScreenUtils::IsTablet() ? 0.62f : 0.5f;
+  if (_spacersForNoWidgets->IsSelfActive())
+    return _safeArea->Size().y * fractionWithoutWidgets - GetContentHeight();
+  return GetHeightBelowWidgets(ScrollContent(), GetHeightForWidgets());
 }
 
 // Adapts the size of the main content to the device and the widgets, and arranges the rays and the background
@@ -261,7 +272,9 @@ void WinScreenView::SetDynamicScreenElements() {
   SetHeightAboveWidgets(_columns->AreSideBySide() ? 0 : WidgetHelper::SpaceBetweenWidgets);
   SetExtraContentHeight(0);
   float extraHeight = GetHeightBelowVisibleWidgets();
-  const float hiddenHeight = ScrollContent().Size().y - _scrollView->Scroll().Viewport().Size().y;
+  // Don't use the size of the list, because some widgets are added to it only after the opening animation.
+  const float hiddenHeight =
+      _spacersForNoWidgets->IsSelfActive() ? 0 : GetHeightOfWidgets(ScrollContent()) - GetHeightForWidgets();
   const bool hasMoreWidgets = hiddenHeight > 0;
   if (_columns->AreSideBySide()) {
     SetHeightAboveWidgets(hasMoreWidgets ? extraHeight : extraHeight / 2);
@@ -274,7 +287,8 @@ void WinScreenView::SetDynamicScreenElements() {
   const base::Vec2 contentSize = _levelPreviewParent->Parent()->Size();
   const float sunHeight = _levelContainer->Size().y - contentSize.y;
   const float minSquareSize = GetContentHeight() - sunHeight + std::min(extraHeight, 0.0f);
-  const float squareSize = std::max(minSquareSize, std::min(contentSize.x, contentSize.y));
+  const float squareSize =
+      std::max(minSquareSize, std::min({contentSize.x, contentSize.y, GetMaxBoardWidth()}));
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
     squareNode->SetSize({squareSize, squareSize});
   PlaceRays();
@@ -306,12 +320,13 @@ void WinScreenView::CalculateLevelPreviewScale() {
 }
 
 void WinScreenView::OnScrolled() {
-  _background.SetUpperEdgeAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
+  const float upperEdgeAlpha = _scrollView->CalculateScrollGradientsAlpha().a;
+  _background.SetUpperEdgeAlpha(upperEdgeAlpha);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
   const auto* replacement = _contentProvider->ActiveSpecificContent();
-  const bool isHeldByFriends = !replacement && core::ScreenUtils::IsTablet();
-  _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent, !isHeldByFriends);
+  _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent);
+  _lake->SinkSunBelow(_background.UpperEdge(), upperEdgeAlpha);
 }
 
 base::Ref<engine::Node> WinScreenView::CreateSpacer(float height) const {

@@ -78,6 +78,8 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   float GetContentHeight() const;
   void SetExtraContentHeight(float extraHeight);
   void SetHeightAboveWidgets(float height);
+  float GetMaxBoardWidth() const;
+  float GetHeightForWidgets() const;  // returns the height of the part of the list where widgets are visible
   float GetHeightBelowVisibleWidgets() const;
   void SetDynamicScreenElements();
   float GetListOffset() const;

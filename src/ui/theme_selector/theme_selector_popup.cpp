@@ -5,6 +5,7 @@
 #include "core/services/project_context.h"
 #include "platform/analytics/settings_analytics.h"
 #include "ui/themes/themes_analytics.h"
+#include "ui/transitions/previous_screen.h"
 
 namespace ui {
 
@@ -29,6 +30,7 @@ void ThemeSelectorPopupController::Init() {
 
 void ThemeSelectorPopupController::SelectTheme(ThemeState theme) {
   ThemesAnalytics::SendThemePreviewEvent(GetAnalyticsName(theme));
+  FadeOutCurrentScreen(engine());
   _themeManager->SetTheme(theme);
   _themeManager->SetSyncThemeSwitchValue(false);
 }
@@ -46,12 +48,14 @@ void ThemeSelectorPopupController::Show() {
   ThemesAnalytics::SendThemePopupOpenedEvent();
   Init();
   _view->InitStyles(_themeManager->CurrentStyle());
+  FadeOutCurrentScreen(engine());
   _view->Show();
   _isShown = true;
 }
 
 void ThemeSelectorPopupController::Close() {
   if (!_isShown) return;
+  FadeOutCurrentScreen(engine());
   _view->Close();
   _view->OnClose();
   _isShown = false;

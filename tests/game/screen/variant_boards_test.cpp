@@ -273,6 +273,19 @@ TEST_F(MoreLessBoardTest, PauseHidesTheSigns) {
   EXPECT_FALSE(sign.IsActive());
 }
 
+TEST_F(MoreLessBoardTest, SignsNextToADarkCellOfAHintHaveADiscBehindThem) {
+  OpenWithSigns(std::string(4 * 81, '>'));
+  const auto hasDisc = [this](int cell) {
+    return SignNextTo(cell, Right).node().FindDeep("disc")->IsActive();
+  };
+  Cells().HighlightCell({4, 0}, {HgType::Back, Colours().Hint.Target});
+  Cells().HighlightCell({7, 0}, {HgType::Back, Colours().Hint.Alternative});
+  EXPECT_TRUE(hasDisc(3) && hasDisc(4));
+  EXPECT_FALSE(hasDisc(2) || hasDisc(7));
+  Cells().SelectCurrentCell();
+  EXPECT_FALSE(hasDisc(3) || hasDisc(4));
+}
+
 TEST_F(MoreLessBoardTest, SignsAreHighlightedWithTheCellsNextToThem) {
   OpenAndSelectMistake();
   const char* const key =

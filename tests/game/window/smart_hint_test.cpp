@@ -159,6 +159,8 @@ TEST_F(SmartHintTest, OutlineAppearsWithTheColourOfItsCellsAndLeavesSignsReadabl
   hint.InterestingRows = {{0, 4}};
   hint.InterestingCols = {{4, 0}};
   const int cellInBoth = 9 * 4 + 4;
+  const std::vector<MoreLessSign*> signs =
+      drive::Screen(_engine).Find("game")->GetAllInChildren<MoreLessSign>();
   ASSERT_TRUE(Hints().ShowSolution(hint));
   Wait(1);
   auto& outline = *drive::Screen(_engine).Find("scrim")->Parent()->GetInChildren<HintContour>();
@@ -170,7 +172,7 @@ TEST_F(SmartHintTest, OutlineAppearsWithTheColourOfItsCellsAndLeavesSignsReadabl
 
   ASSERT_FALSE(outline.GetMesh().strokes.empty());
   for (const engine::Stroke& stroke : outline.GetMesh().strokes)
-    for (const MoreLessSign* sign : drive::Screen(_engine).Find("game")->GetAllInChildren<MoreLessSign>()) {
+    for (const MoreLessSign* sign : signs) {
       const base::Vec2 signCentre = sign->node().BoundsIn(outline.node()).Center();
       const base::Rect strokeArea = base::Rect::FromCorners(stroke.from, stroke.to);
       const base::Vec2 nearestPoint{std::clamp(signCentre.x, strokeArea.x, strokeArea.Max().x),
@@ -385,19 +387,19 @@ TEST_P(HintOnDeviceTest, AllTextsExistAndFitInAllLanguages) {
   ShowXWing();
   Tap("next");  // the first step has no Back button
   Wait(1);
-  engine::Node& panel = *drive::Screen(_engine).Find("panel")->FindDeep("card")->Parent();
+  engine::Node& view = drive::Screen(_engine).Find("scrim")->GetInParents<SmartHintView>()->node();
   ui::LocalizationController& localization = *ui::LocalizationController::Instance();
   const auto expectTextFits = [&](const char* nodeName, const HintText& hintText) {
     const std::string text = FormatHintText(localization, hintText, {});
     EXPECT_FALSE(text.empty()) << hintText.Key;
     EXPECT_EQ(text.find_first_of("{}[]"), std::string::npos) << "unreplaced placeholder: " << text;
-    engine::Text& label = *panel.FindDeep(nodeName)->Get<engine::Text>();
+    engine::Text& label = *view.FindDeep(nodeName)->Get<engine::Text>();
     label.SetText(text);
-    engine::LayoutNow(panel);
+    engine::LayoutNow(view);
     EXPECT_TRUE(label.Fits()) << text;
     constexpr float MinGap = 8;
-    const base::Rect textArea = label.node().BoundsIn(panel);
-    const base::Rect backButton = panel.FindDeep("previous")->BoundsIn(panel);
+    const base::Rect textArea = label.node().BoundsIn(view);
+    const base::Rect backButton = view.FindDeep("previous")->BoundsIn(view);
     const bool isAboveButton = textArea.y >= backButton.Max().y + MinGap;
     const bool isBesideButton = textArea.Max().x + MinGap <= backButton.x;
     EXPECT_TRUE(isAboveButton || isBesideButton) << text;
@@ -506,6 +508,16 @@ TEST_F(TabletHintTest, RotationKeepsTheCurrentStep) {
   EXPECT_EQ(Read("message"), message);
   ApplyHint();
   EXPECT_EQ(Read("message"), "");
+}
+
+TEST_F(TabletHintTest, HighlightsDoNotFadeInAgainAfterARotation) {
+  OpenWithHints("classic easy");
+  SmartHintSolution hint(HintSolution::last_remaining_cell, 0, {0, 0}, ZoneType::BOX);
+  hint.InterestingRows = {{0, 4}};
+  ASSERT_TRUE(Hints().ShowSolution(hint));
+  Wait(2);
+  Do("rotate");
+  EXPECT_EQ(CellColour(9 * 4), ThemeColour("Hint.Alternative"));
 }
 
 TEST_F(TabletHintTest, BoardCanBeUsedAfterRotationsDuringTheAnimationsOfAHint) {

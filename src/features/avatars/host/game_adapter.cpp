@@ -2,9 +2,11 @@
 
 #include "base/terms/window_ids.h"
 #include "core/services/project_context.h"
+#include "engine/engine.h"
 #include "features/avatars/screens/avatars_screen.h"
 #include "menu/me_controller.h"
 #include "ui/sound/playback_controller.h"
+#include "ui/transitions/previous_screen.h"
 #include "ui/windows/windows_manager.h"
 
 namespace avatars {
@@ -53,6 +55,7 @@ void AvatarsAdapter::ShowToast(std::string title, std::string description) {
 }
 
 void AvatarsAdapter::ReturnToWinScreen() {
+  ui::FadeOutCurrentScreen(engine::Engine::Current());
   if (auto* windows = GetWindowsManager()) windows->Back();
 }
 

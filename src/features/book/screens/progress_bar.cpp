@@ -10,6 +10,8 @@ namespace book {
 
 namespace {
 constexpr float MarginAfterCounter = 23;
+constexpr int MaxLevelsInSmallBar = 10;
+constexpr float MaxBarScale = 1.4f;
 constexpr float FillSeconds = 0.5f, BarFadeSeconds = 0.3f;
 constexpr float GiftScale = 1.5f, GiftGrowSeconds = 0.4f, GiftVanishSeconds = 0.3f;
 
@@ -67,10 +69,29 @@ void EventsBookStoryProgressBar::Configure(const std::vector<int>& pieceLevelNum
                                            int levelsCount) {
   _group->SetAlpha(1);
   _progressText->SetText(FormatFraction(levelsWon, levelsCount));
-  const float counterWidth = _progressText->PreferredWidth() * _progressText->node().Scale().x;
-  _root->SetLowerLeftOffset({counterWidth + MarginAfterCounter, _root->LowerLeftOffset().y});
+  if (_root->Find("chain"))
+    EnlargeBar(levelsCount);
+  else
+    PlaceBarAfterCounter();
   ConfigureSeparators(pieceLevelNumbers, levelsWon, levelsCount);
   SetProgressBarValue(Fraction(levelsWon, levelsCount));
+}
+
+void EventsBookStoryProgressBar::PlaceBarAfterCounter() {
+  const float counterWidth = _progressText->PreferredWidth() * _progressText->node().Scale().x;
+  _root->SetLowerLeftOffset({counterWidth + MarginAfterCounter, _root->LowerLeftOffset().y});
+}
+
+// The fewer levels the bar connects, the larger it is. The first and the last level have the same distance
+// from the edges of the picture. `_root` begins further to the left, where level 0 would be.
+void EventsBookStoryProgressBar::EnlargeBar(int levelsCount) {
+  const float scale = std::clamp(Fraction(MaxLevelsInSmallBar, levelsCount), 1.0f, MaxBarScale);
+  const base::Rect page = node().LocalRect(), row = _root->Parent()->BoundsIn(node());
+  const float margin = page.Max().x - row.Max().x;
+  const float distanceOfLevels = (page.width - 2 * margin) / static_cast<float>(levelsCount - 1);
+  const float barWidth = distanceOfLevels * static_cast<float>(levelsCount);
+  _root->SetScale(scale);
+  _root->SetLowerLeftOffset({row.width - barWidth / scale, _root->LowerLeftOffset().y});
 }
 
 void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& pieceLevelNumbers, int levelsWon,

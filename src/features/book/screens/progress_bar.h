@@ -39,6 +39,8 @@ class EventsBookStoryProgressBar final : public engine::Component {
   void AddFadeAnimationTo(engine::Sequence& sequence);
 
  private:
+  void PlaceBarAfterCounter();  // for older packs, which don't show the levels in the bar
+  void EnlargeBar(int levelsCount);
   void ConfigureSeparators(const std::vector<int>& pieceLevelNumbers, int levelsWon, int levelsCount);
   void HighlightNextGift(int levelsWon);
   void SetProgressBarValue(float fraction);

@@ -21,7 +21,8 @@ class ContextBase;
 }
 namespace engine {
 class Node;
-}
+class Picture;
+}  // namespace engine
 namespace ui {
 class WindowsManager;
 }
@@ -128,6 +129,8 @@ struct SudokuDailyChallengeWinScreenSettings final : IWinScreenSettings {
   float ProgressOnEnd = 0;
   float Time = 0;
   bool NeedHideAnimation = false;
+  // A screenshot of the solved level, which fades out when the win screen appears. May be null.
+  std::shared_ptr<engine::Picture> SolvedLevel;
 };
 
 }  // namespace game

@@ -166,7 +166,9 @@ void BoardCells::HighlightCell(CellPosition position, const HighlightParams& par
   const LevelConfig& config = _model.Config();
   const bool isColumnOnBoard = position.x >= 0 && position.x < config.Width;
   const bool isRowOnBoard = position.y >= 0 && position.y < config.Height;
-  if (isColumnOnBoard && isRowOnBoard) CellAt(position).CustomizeCell(params);
+  if (!isColumnOnBoard || !isRowOnBoard) return;
+  CellAt(position).CustomizeCell(params);
+  if (params.Type == HgType::Back) _view.OnCellColoured(_model.Cells().IndexOf(position), params.Color);
 }
 
 void BoardCells::UpdateSelection() {

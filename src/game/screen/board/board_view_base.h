@@ -46,6 +46,8 @@ class BoardViewBase : public engine::Component, public IBoardView {
   virtual void OnSameNumber(int /*index*/) {}
   // `selectedCell` is null after the selection was cleared.
   virtual void OnSelectionChanged(const Cell* /*selectedCell*/) {}
+  // A hint has given the cell another background colour.
+  virtual void OnCellColoured(int /*index*/, base::Colour /*colour*/) {}
 
  protected:
   virtual HighlightRules GetHighlightRules() const { return {}; }

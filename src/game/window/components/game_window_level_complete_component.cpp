@@ -7,6 +7,7 @@
 #include "game/window/components/win_screen_settings.h"
 #include "game/window/hint/smart_hint_controller.h"
 #include "game/window/window_features.h"
+#include "ui/transitions/previous_screen.h"
 
 namespace game {
 
@@ -58,12 +59,15 @@ void GameWindowLevelCompleteComponent::CompleteAfterAutocomplete() {
 
 void GameWindowLevelCompleteComponent::CompleteLevel() {
   if (GameType() != GameType::DailyChallenge) CaptureBoard();
-  const auto closeBoard = WhileAlive([this] {
-    if (Level()) Win.Invoke();
+  const std::shared_ptr<IWinScreenSettings> winScreen = CreateWinScreenSettings(Window());
+  const auto closeBoard = WhileAlive([this, winScreen] {
+    if (!Level()) return;
+    if (auto* dailyChallenge = dynamic_cast<SudokuDailyChallengeWinScreenSettings*>(winScreen.get()))
+      dailyChallenge->SolvedLevel = ui::CaptureScreen(View().engine());
+    Win.Invoke();
   });
   const auto hideBanner = WhileAlive([this] { WinHideBanner.Invoke(); });
-  Window().Settings.OnWin(WinScreenTypeOf(GameType()), CreateWinScreenSettings(Window()), closeBoard,
-                          hideBanner);
+  Window().Settings.OnWin(WinScreenTypeOf(GameType()), winScreen, closeBoard, hideBanner);
 }
 
 void GameWindowLevelCompleteComponent::CaptureBoard() {

@@ -7,6 +7,7 @@
 #include "game/screen/bar/in_game_bar_controller.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_extension.h"
+#include "ui/transitions/previous_screen.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -50,6 +51,7 @@ bool GameWindowPauseComponent::IsBannerShowBlocked() const {
 
 void GameWindowPauseComponent::PauseButtonClick() {
   ui::PlaySound(base::SoundType::Button);
+  ui::FadeOutCurrentScreen(View().engine());
   Pause();
 }
 

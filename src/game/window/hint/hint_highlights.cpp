@@ -1,6 +1,7 @@
 #include "game/window/hint/hint_highlights.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <numbers>
 
@@ -96,6 +97,16 @@ std::string_view FindThemeColourKey(HintColour colour) {
 bool AppearsAnimated(const ZoneHighlight& highlight) {
   return highlight.Param >= 1;
 }
+
+// Returns true if the hint fills large parts of the board with new notes.
+bool AddsManyNotes(const std::vector<ZoneHighlight>& highlights) {
+  constexpr int MaxNotesOnDiscs = 30;
+  int count = 0;
+  for (const ZoneHighlight& highlight : highlights)
+    if (highlight.Color == HintColour::NoteAdd)
+      count += std::popcount(static_cast<unsigned>(highlight.Param));
+  return count > MaxNotesOnDiscs;
+}
 }  // namespace
 
 void HintHighlights::Describe(engine::Fields& fields) {
@@ -150,6 +161,7 @@ void HintHighlights::Show(const std::vector<ZoneHighlight>& highlights,
                           std::optional<CellPosition> solvedCell) {
   // Do this first, because some highlights give single cells in these areas another colour.
   ColourAreas(highlights, solvedCell);
+  _showsNewNotesWithoutDiscs = AddsManyNotes(highlights);
   for (const ZoneHighlight& highlight : highlights) ActivateHighlight(highlight);
   AnimateContour(highlights);
 }
@@ -258,7 +270,9 @@ void HintHighlights::SelectEdit(const ZoneHighlight& highlight, int digit) {
   auto& text = *marker.GetInChildren<engine::Text>();
   text.SetText(std::to_string(digit));
 
-  const bool hasDisc = highlight.Type != HighlightType::NoteWtOnlyDigit;
+  const bool isCalmNewNote = _showsNewNotesWithoutDiscs && highlight.Color == HintColour::NoteAdd;
+  if (isCalmNewNote) text.SetColour(ColourOf(HintColour::Solution));
+  const bool hasDisc = highlight.Type != HighlightType::NoteWtOnlyDigit && !isCalmNewNote;
   engine::Node& disc = *marker.FindDeep("disc");
   disc.FindDeep("face")->Get<engine::Image>()->SetColour(ColourOf(highlight.Color));
   disc.SetActive(hasDisc);
@@ -274,7 +288,7 @@ void HintHighlights::AnimateNoteMarker(engine::Node& marker, engine::Node& disc,
   const bool pulses = isWhiteNoteOnDisc && !onlyDiscFadesIn;
   const bool startsAtRandomTime = highlight.Type == HighlightType::Note;
 
-  engine::Node& fadingNode = onlyDiscFadesIn ? disc : marker;
+  engine::Node& fadingNode = onlyDiscFadesIn && disc.IsActive() ? disc : marker;
   auto& group = fadingNode.Add<engine::OpacityGroup>();
   group.SetAlpha(0);
   engine::Tween fade = engine::FadeTo(group, 1, StepDuration);

@@ -22,7 +22,7 @@ class HintHighlights {
   static constexpr float StepDuration = 0.6f;  // seconds that a highlight takes to appear
 
   // Fields:
-  //   overlay            contains everything that is drawn over the level
+  //   overlay            contains everything that is drawn over the board
   //   board              is placed over the cells of the level
   //   scrim              makes the cells pale, except in the highlighted areas
   //   contour            outlines the rows, columns and boxes that explain the hint
@@ -66,6 +66,8 @@ class HintHighlights {
   engine::Template _lineTemplate;
   IBoardViewHighlightable* _cells = nullptr;  // the cells of the current level
   std::vector<engine::Tween> _animations;     // those of the current step
+  // True if the current step adds so many notes that discs behind them would hide everything else.
+  bool _showsNewNotesWithoutDiscs = false;
 };
 
 }  // namespace game

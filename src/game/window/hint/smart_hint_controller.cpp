@@ -41,6 +41,29 @@ void SubdueMistakes(const BoardModel& board, const Explanation& explanation, IBo
         cells.HighlightCell(highlight.Coord, {HgType::DigitNum});
 }
 
+// Lets the highlight appear at once. Notes that the hint removes keep pulsing.
+void RemoveAnimation(ZoneHighlight& highlight) {
+  switch (highlight.Type) {
+    using enum HighlightType;
+    case Area:
+    case Border:
+    case NumberColor:
+    case CellColor:
+      highlight.Param = 0;
+      break;
+    case NoteWt:
+      if (highlight.Param2 == static_cast<int>(NotesAnimationType::Animation)) break;
+      [[fallthrough]];
+    case Note:
+    case NoteWtOnlyDigit:
+      highlight.Param2 = static_cast<int>(NotesAnimationType::NoAnimation);
+      break;
+    case Number:
+    case LineConnection:
+      break;
+  }
+}
+
 base::Colour FindColour(const engine::Engine& engine, std::string_view colour) {
   return engine::FindThemeColour(engine, engine::ParseThemeColour(colour)).value();
 }
@@ -125,6 +148,9 @@ void SmartHintController::OnOrientationChange() {
     return;
   }
   DeactivateView();
+  // The player has already seen the highlights of this step, so don't let them fade in again.
+  for (ZoneHighlight& highlight : _explanation.Steps[static_cast<std::size_t>(_currStep)].Highlights)
+    RemoveAnimation(highlight);
   constexpr bool IsAnimated = false;
   ShowExplanation(IsAnimated);
 }

@@ -24,6 +24,7 @@ constexpr float PanelGap = 10;
 
 void SmartHintView::Describe(engine::Fields& fields) {
   _highlights.Describe(fields);
+  fields("landscape", _landscape);
   fields("panel", _panel);
   fields("fillsRest", _panelFillsSpaceBelow);
   fields.Optional("panelArea", _panelArea);
@@ -50,16 +51,19 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int stepCount, boo
   _panelPosition = _panel->node().Position();
   _panel->SetInteractable(!isAnimated);
   _panel->SetAlpha(1);
+  _landscape->SetAlpha(1);
   _highlights.Overlay().SetAlpha(1);
   if (isAnimated) AnimatePanelIn();
 }
 
 void SmartHintView::AnimatePanelIn() {
+  _landscape->SetAlpha(0);
   _highlights.Overlay().SetAlpha(0);
   _panel->SetAlpha(0);
   _panel->node().SetY(_panelPosition.y - PanelSlideDistance);
   _panelAnimation = engine::MakeSequence(*this);
   _panelAnimation.Append(engine::FadeTo(_highlights.Overlay(), 1, OverlayShowDuration));
+  _panelAnimation.Join(engine::FadeTo(*_landscape, 1, OverlayShowDuration));
   _panelAnimation.Append(engine::FadeTo(*_panel, 1, HintHighlights::StepDuration));
   _panelAnimation.Join(
       engine::MoveTo(_panel->node(), _panelPosition, HintHighlights::StepDuration).SetEase(Ease::OutExpo));
@@ -119,6 +123,7 @@ void SmartHintView::AnimateHide(std::function<void()> onFinish) {
   _panelAnimation = engine::MakeSequence(*this);
   _panelAnimation.Append(engine::FadeTo(_highlights.Overlay(), 0, OverlayHideDuration));
   _panelAnimation.Append(engine::FadeTo(*_panel, 0, PanelHideDuration));
+  _panelAnimation.Join(engine::FadeTo(*_landscape, 0, PanelHideDuration));
   const float hiddenY = _panelPosition.y - PanelSlideDistance;
   _panelAnimation.Join(engine::MoveYTo(_panel->node(), hiddenY, PanelHideDuration).SetEase(Ease::InSine));
   _panelAnimation.OnComplete([this, onFinish = std::move(onFinish)] {

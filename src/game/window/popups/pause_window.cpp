@@ -6,6 +6,7 @@
 #include "engine/scene/layout.h"
 #include "game/flow/start/popups_data.h"
 #include "ui/sound/playback_controller.h"
+#include "ui/transitions/previous_screen.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -95,6 +96,7 @@ void PauseWindowController::StopWaitingForAd() {
 
 void PauseWindowController::Close(bool wasAdShown, const std::string& closedBy) {
   StopWaitingForAd();
+  ui::FadeOutCurrentScreen(View().engine());
   _settings.OnWindowClosed(wasAdShown, closedBy);
   Manager().Back();
 }

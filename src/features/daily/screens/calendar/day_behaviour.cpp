@@ -104,13 +104,14 @@ base::Colour DailyChallengeCalendarDayAbstractBehaviour::NumberColour() const {
 
 void DailyChallengeCalendarDayStarBehaviour::Describe(engine::Fields& fields) {
   DailyChallengeCalendarDayAbstractBehaviour::Describe(fields);
-  fields("disc", _disc);
+  fields("star", _star);
   fields("shine", _shine);
 }
 
 void DailyChallengeCalendarDayStarBehaviour::ShowWinAnimation(float duration) {
   if (!Data().HasDate()) return;
-  Pulse(engine::SizeTo(*_disc, {40, 40}, duration / 2));
+  constexpr base::Vec2 LargestStarSize{49, 49};
+  Pulse(engine::SizeTo(*_star, LargestStarSize, duration / 2));
   auto& shine = _shine.Make<engine::Image>(node());
   Pulse(engine::FadeTo(shine, 1, duration / 2).From(0.0f)).OnComplete([&shine] { shine.node().Destroy(); });
 }

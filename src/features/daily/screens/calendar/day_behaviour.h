@@ -69,14 +69,14 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
 
 class DailyChallengeCalendarDayStarBehaviour final : public DailyChallengeCalendarDayAbstractBehaviour {
  public:
-  // Fields: disc; shine (a template); plus those of the base class.
+  // Fields: star; shine (a template); plus those of the base class.
   void Describe(engine::Fields& fields) override;
   void ShowWinAnimation(float duration) override;
 
  private:
-  void ShowSolvedMark(bool isSolved) override { _disc->SetActive(isSolved); }
+  void ShowSolvedMark(bool isSolved) override { _star->SetActive(isSolved); }
 
-  base::Ref<engine::Node> _disc;
+  base::Ref<engine::Node> _star;
   engine::Template _shine;
 };
 

@@ -63,6 +63,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   void CreateDays();
   void SubscribeToDay(Day& day);
   void ResetDaysAndSelection();
+  void PlaceVisitor();
   void SelectDay(Day& day);
   void UpdateImageColor();
 
@@ -74,6 +75,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   base::Ref<engine::Node> _weekdays;
   base::Ref<engine::Node> _weeks;
   base::Ref<engine::Image> _selectionMarker;
+  base::Ref<engine::Node> _visitor;  // a picture in the space after the last day
 
   Page _page;
   std::vector<base::Ref<Day>> _days;

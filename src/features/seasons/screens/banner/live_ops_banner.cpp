@@ -5,6 +5,7 @@
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/screens/flag_names.h"
 #include "ui/popups/popup_utils.h"
+#include "ui/transitions/previous_screen.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
@@ -41,6 +42,7 @@ void ShowProblemOrContinueLoading(LiveOpsController& controller, const LiveOpsEv
 // Opens the event's screen instead of the main menu. If that fails, opens the menu again. This isn't a member
 // of LiveOpsBanner, because closing the menu may destroy the banner.
 void OpenScreenOfCurrentEvent(LiveOpsController& controller) {
+  ui::FadeOutCurrentScreen(engine::Engine::Current());
   controller.UiAdapter().CloseStartScreen();
   engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
   const bool isScreenOpen = controller.WindowsManager().GetTop() != nullptr;

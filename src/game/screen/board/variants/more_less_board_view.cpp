@@ -88,6 +88,11 @@ void MoreLessBoardView::OnSelectionChanged(const Cell* selectedCell) {
   }
 }
 
+void MoreLessBoardView::OnCellColoured(int index, base::Colour colour) {
+  const bool isTooDarkForSigns = colour == Palette().Hint.Target;
+  if (isTooDarkForSigns) HighlightSignsAround(index, CellModifier::Custom);
+}
+
 void MoreLessBoardView::HighlightSignsAround(int cell, CellModifier modifier) {
   const int width = Cells().Width();
   const bool isInFirstColumn = cell % width == 0;

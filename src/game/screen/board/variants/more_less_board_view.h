@@ -22,6 +22,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
   void OnAreaHighlighted(const BoardZones::Zone& area) override;
   void OnSameNumber(int index) override { HighlightSignsAround(index, Cells()[index].Modifier()); }
   void OnSelectionChanged(const Cell* selectedCell) override;
+  void OnCellColoured(int index, base::Colour colour) override;
 
  protected:
   HighlightRules GetHighlightRules() const override;

@@ -9,6 +9,7 @@ namespace game {
 void MoreLessSign::Describe(engine::Fields& fields) {
   fields("background", _background);
   fields("sign", _signImage);
+  fields("disc", _disc);
 }
 
 void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Palette& palette) {
@@ -25,6 +26,8 @@ void MoreLessSign::SetModifier(CellModifier modifier) {
   _modifier = modifier;
   const base::Colour colour = ColourOf(modifier, _palette->Board.CellsColors);
   _background->SetColours(colour, colour);
+  _disc->SetColour(colour);
+  _disc->node().SetActive(modifier == CellModifier::Custom);
 }
 
 void MoreLessSign::ChangeTheme(const ui::Palette& palette) {

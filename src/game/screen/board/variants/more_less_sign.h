@@ -14,7 +14,8 @@ namespace game {
 
 class MoreLessSign final : public engine::Component {
  public:
-  // Fields: background (a vertical line), sign (a picture of ">")
+  // Fields: background (a vertical line), sign (a picture of ">"), disc (visible behind the sign while the
+  // modifier is Custom, so that the sign stays readable next to dark cells)
   void Describe(engine::Fields& fields) override;
 
   // `isGreater` means that the digit on the left or above is the greater one.
@@ -27,6 +28,7 @@ class MoreLessSign final : public engine::Component {
  private:
   base::Ref<engine::Line> _background;
   base::Ref<engine::Image> _signImage;
+  base::Ref<engine::Image> _disc;
   const ui::Palette* _palette = nullptr;
   CellModifier _modifier = CellModifier::None;
 };
