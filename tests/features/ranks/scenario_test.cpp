@@ -53,7 +53,7 @@ TEST_F(RankScenario, TheWinScreenAddsThePointsAfterAnotherReward) {
   Start();
   CloseIntroduction();
   Tap("start");
-  EXPECT_EQ(Read("difficulty_hard/xp"), "45");
+  EXPECT_EQ(Read("difficulty_hard/xp/points/xpText"), "45");
   Tap("difficulty_hard");
   Win();
   WaitFor("+45");
