@@ -320,7 +320,7 @@ TEST_P(StripPages, ASwipeMovesByOneBannerOnAllDevices) {
   const bool isRightToLeft = GetParam().language == std::string("ar");
   const int position = Strip().Position();
   const std::string visibleBanners = SwipeAndDescribe(isRightToLeft ? 30 : -30);
-  EXPECT_THAT(visibleBanners, testing::MatchesRegex(R"(\(.*\) .* \(.*\))")) << "more on both sides";
+  EXPECT_THAT(visibleBanners, testing::MatchesRegex(R"([^(]* \(.*\))")) << "only the next one is cut off";
   EXPECT_EQ(Strip().Position(), position + 1);
 }
 
