@@ -45,12 +45,7 @@ void RaisedEdge::ModifyMesh(engine::Mesh& mesh) {
 base::Colour RaisedEdge::EdgeColour(const engine::Image& face) const {
   const base::Colour shownColour = face.GetColour() * face.StateColour();
   const base::Colour richness = Lerp(base::Colour::White(), shownColour.WithAlpha(1), Richness);
-  return Lerp(face.GetColour() * _colour * richness, _accent, _accent.a);
-}
-
-void RaisedEdge::SetAccent(base::Colour accent) {
-  _accent = accent;
-  OnFieldsChanged();
+  return face.GetColour() * _colour * richness;
 }
 
 void RaisedEdge::SetPressed(bool isPressed, bool isInstant) {

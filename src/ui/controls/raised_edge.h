@@ -25,8 +25,6 @@ class RaisedEdge final : public engine::Component, public engine::IMeshModifier 
   void OnRectChanged() override { PlaceSurface(); }
   void ModifyMesh(engine::Mesh& mesh) override;
 
-  // Covers the edge's colour. Pass a transparent colour to show it again.
-  void SetAccent(base::Colour accent);
   // Call this function also when the button gets a new colour.
   void SetPressed(bool isPressed, bool isInstant);
 
@@ -37,7 +35,6 @@ class RaisedEdge final : public engine::Component, public engine::IMeshModifier 
   void PlaceSurface();
 
   base::Colour _colour;
-  base::Colour _accent = base::Colour::Clear();
   base::Ref<engine::Node> _surface;
   bool _isPressed = false;
   float _depth = 0;  // how far the face has moved down, as a fraction of the edge's height

@@ -84,7 +84,7 @@ TEST_F(RankScenario, TheWinScreenAnimatesEachNewRank) {
   Win();
   GetTo("st_win");
   for (const char* rankAndPoints : {"1 50/50", "2 100/100", "3 50/150"}) WaitForRankAndPoints(rankAndPoints);
-  EXPECT_THAT(Texts("rank_block"), ElementsAre("50/150", "3"));
+  EXPECT_THAT(Texts("rank_block"), ElementsAre("50/150", "Your rank", "3"));
 }
 
 TEST_F(RankScenario, ReturningPlayersAreIntroducedToPointsWithoutRanks) {
@@ -125,7 +125,7 @@ TEST_F(RankScenario, AMathPuzzleAddsNoExperienceButAKillerLevelDoes) {
   Tap("new_game");
   test::WinMathPuzzle(*this);
   for (int check = 0; check < 20; ++check) {
-    EXPECT_THAT(Texts("rank_block"), ElementsAre("20/50", "1"));
+    EXPECT_THAT(Texts("rank_block"), ElementsAre("20/50", "Your rank", "1"));
     Wait(0.2);
   }
   SaveScreenshot("rank_then_math");

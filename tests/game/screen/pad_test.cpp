@@ -249,7 +249,7 @@ TEST_F(PadTest, GapsAreEqualUnlessAMessageNeedsSpaceAboveTheTools) {
     EXPECT_NEAR(tools.y - pad.y, otherGaps, 0.1f);
   };
   expectGaps(274, 44, 44);
-  expectGaps(236, 44, 25);
+  expectGaps(230, 38, 25);
   expectGaps(172, 25, 10);
 }
 

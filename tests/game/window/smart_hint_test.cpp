@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "base/collisions.h"
 #include "core/saves/data_path_provider.h"
 #include "core/saves/save_file.h"
 #include "engine/draw/image.h"
@@ -353,6 +354,19 @@ TEST_P(HintOnDeviceTest, DiagonalLinesConnectTheNotes) {
                                                         testing::FloatNear(-ColumnsPerRow, 0.01f)));
   const base::Vec2 centreOfNotes = (notes.front().Center() + notes.back().Center()) / 2;
   EXPECT_LT((FindRect("field/line").Center() - centreOfNotes).Length(), 1);
+}
+
+TEST_P(HintOnDeviceTest, SuggestionToTryAHintCoversNoDigitAboveAnAd) {
+  OpenWithHints("classic easy", R"({"banner": true})");
+  if (GetParam().isRotated) Do("rotate");
+  Do("start classic easy");
+  Wait(3);
+  Do("enter wrong");
+  Wait(1);
+  SaveScreenshot("hint_suggestion");
+  const base::Rect suggestion = FindRect("promo/bubble");
+  for (int digit = 1; digit <= 9; ++digit)
+    EXPECT_FALSE(base::IntersectsXY(suggestion, FindRect("digit_" + std::to_string(digit)))) << digit;
 }
 
 // Returns at least one explanation for each hint technique. If a technique was found in several types of

@@ -102,6 +102,7 @@ class Cell : public engine::Component {
 
  private:
   void ApplyTextSizes(const CellConfig& config);
+  void UpdateDigitColour();
   void UpdateDigitVisibility();
   void ShowPulsingDigitOrNotes(int digit, base::Colour colour);  // 0 shows the notes
   // Changes the colour at once if `animationStep` is 0.

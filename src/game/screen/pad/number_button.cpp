@@ -9,8 +9,6 @@ namespace game {
 namespace {
 constexpr float LowButtonHeight = 64;
 constexpr float DimmedOpacity = 0.5f;
-// Pale, because the full colour under all buttons would be distracting.
-constexpr float FastEdgeStrength = 0.5f;
 // If long presses are enabled, pressing a button turns its dot into a line and then into a dot again. Each
 // change takes this many seconds.
 constexpr float PressTime = 0.1f;
@@ -34,7 +32,8 @@ void NumberButton::Describe(engine::Fields& fields) {
   fields("pressedColour", _pressedColour);
   fields("chosenColour", _chosenColour);
   fields("usedColour", _usedColour);
-  fields("fastEdgeColour", _fastEdgeColour);
+  fields("activeColour", _activeColour);
+  fields("activeDigitColour", _activeDigitColour);
   fields("colour", _digitColour);
   fields("notesColour", _notesColour);
   fields("usedTint", _usedTint);
@@ -146,12 +145,14 @@ void NumberButton::ScaleAnimation() {
 
 base::Colour NumberButton::FaceColour() const {
   if (_isPressed) return _pressedColour;
+  if (IsActiveInFastMode()) return _activeColour;
   if (_state.IsChosen) return _chosenColour;
   return _state.IsAvailable ? _faceColour : _usedColour;
 }
 
 base::Colour NumberButton::DigitColour() const {
   base::Colour colour = _state.IsEditsMode ? _notesColour : _digitColour;
+  if (IsActiveInFastMode()) colour = _activeDigitColour;
   if (!_state.IsAvailable) colour = colour * _usedTint;
   if (_state.IsPale) colour = colour * (_state.IsEditsMode ? _paleNotesTint : _paleTint);
   if (_state.IsDimmed) colour.a *= DimmedOpacity;
@@ -162,9 +163,6 @@ void NumberButton::UpdateAppearance() {
   if (!IsCreated()) return;
   _face->SetEnabled(_state.IsVisible);
   _face->SetColour(FaceColour());
-  const bool hasAccentEdge = _state.IsFastMode && !_state.IsChosen;
-  const base::Colour accent = Lerp(_faceColour, _fastEdgeColour, FastEdgeStrength);
-  _edge->SetAccent(hasAccentEdge ? accent : base::Colour::Clear());
   _edge->SetPressed(_isPressed || !_state.IsAvailable, /*isInstant*/ true);
   _shadow->SetActive(_state.IsVisible && _state.IsAvailable);
   const bool isPressAnimationPlaying = _pressAnimation.IsActive();

@@ -22,7 +22,8 @@ class NumberButton final : public engine::Component,
   //   faceColour, pressedColour: the button's normal colour, and its colour while it is pressed
   //   chosenColour: the button's colour while its digit is chosen
   //   usedColour: the button's colour if the digit can't be entered
-  //   fastEdgeColour: the colour of the button's lower edge in fast mode
+  //   activeColour, activeDigitColour: the colours of the button and its digit while the digit is chosen in
+  //     fast mode
   //   colour, notesColour: the digit's colour. The second one is used while the player enters notes
   //   usedTint: multiplies the digit's colour if the digit can't be entered
   //   tint, notesTint: multiply `colour` and `notesColour` if the digit is shown paler
@@ -40,10 +41,10 @@ class NumberButton final : public engine::Component,
     bool IsAvailable = true;
     bool IsInteractable = true;  // whether the number pad accepts touches
     bool IsEditsMode = false;
-    bool IsFastMode = false;  // the button then has a coloured edge
-    bool IsChosen = false;    // the player has chosen this digit
-    bool IsPale = false;      // the digit is shown paler, for example because another one is chosen
-    bool IsDimmed = false;    // the whole number pad is switched off, for example during a pause
+    bool IsFastMode = false;
+    bool IsChosen = false;  // the player has chosen this digit
+    bool IsPale = false;    // the digit is shown paler, for example because another one is chosen
+    bool IsDimmed = false;  // the whole number pad is switched off, for example during a pause
     friend bool operator==(const State&, const State&) = default;
   };
   void Show(const State& state);
@@ -74,6 +75,7 @@ class NumberButton final : public engine::Component,
 
  private:
   bool CanBeUsed() const;
+  bool IsActiveInFastMode() const { return _state.IsFastMode && _state.IsChosen; }
   base::Colour FaceColour() const;
   base::Colour DigitColour() const;
   void PlayPress();
@@ -92,8 +94,8 @@ class NumberButton final : public engine::Component,
   bool _hasBubbleWhilePressed = false;
   float _digitSize = 31;
   float _lowDigitSize = 31;
-  base::Colour _faceColour, _pressedColour, _chosenColour, _usedColour, _fastEdgeColour;
-  base::Colour _digitColour, _notesColour;
+  base::Colour _faceColour, _pressedColour, _chosenColour, _usedColour, _activeColour;
+  base::Colour _digitColour, _notesColour, _activeDigitColour;
   base::Colour _usedTint, _paleTint, _paleNotesTint;
 
   int _number = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/node.h"
+#include "ui/device/safe_area.h"
 
 namespace game {
 
@@ -67,13 +68,23 @@ void PadColumn::ArrangeVertically() {
   engine::PlaceChild(*_messages, Y, messagesTop, messagesHeight);
 }
 
-// Makes all gaps equal, unless one of them must be larger.
-PadColumn::Gaps PadColumn::DistributeSpace(float space, float minTopGap, float preferredToolsGap) {
+// Makes all gaps look equal, unless one of them must be larger.
+PadColumn::Gaps PadColumn::DistributeSpace(float space, float minTopGap, float preferredToolsGap) const {
+  const float emptySpaceBelow = FindEmptySpaceBelow();
   const float maxToolsGap = space - minTopGap - MinBottomGap;
-  const float toolsGap = std::min(std::max(space / 3, preferredToolsGap), maxToolsGap);
+  const float toolsGap = std::min(std::max((space + emptySpaceBelow) / 3, preferredToolsGap), maxToolsGap);
   const float remainingSpace = space - toolsGap;
-  const float topGap = std::max(remainingSpace / 2, minTopGap);
+  const float equalGap = (remainingSpace + emptySpaceBelow) / 2;
+  const float topGap = std::max(std::min(equalGap, remainingSpace - MinBottomGap), minTopGap);
   return {.Top = topGap, .Tools = toolsGap, .Bottom = remainingSpace - topGap};
+}
+
+// Returns the height of the empty area between the column and the edge of the screen.
+float PadColumn::FindEmptySpaceBelow() const {
+  constexpr float MaxHeight = 14;  // some screens have a gesture bar further down
+  const bool isAboveAdvertisement = node().LowerLeftOffset().y > 0;
+  const auto* content = node().GetInParents<ui::SafeAreaContent>();
+  return content && !isAboveAdvertisement ? std::min(content->BottomSafeAreaSize(), MaxHeight) : 0;
 }
 
 }  // namespace game

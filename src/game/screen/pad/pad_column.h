@@ -1,5 +1,6 @@
 // Arranges the digit buttons above the tool buttons. The gap between them has space for a short message,
-// unless an advertisement makes the column too low.
+// unless an advertisement makes the column too low. The other gaps look equal: the empty area at the edge of
+// the screen is seen as a part of the gap below the tools.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -32,7 +33,8 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   };
 
   void ArrangeVertically();
-  static Gaps DistributeSpace(float space, float minTopGap, float preferredToolsGap);
+  Gaps DistributeSpace(float space, float minTopGap, float preferredToolsGap) const;
+  float FindEmptySpaceBelow() const;
 
   base::Ref<engine::Node> _numbers;
   base::Ref<engine::Node> _tools;

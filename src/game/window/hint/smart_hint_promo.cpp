@@ -114,15 +114,18 @@ void SmartHintPromo::ShowBubble() {
 base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
   const auto& numberPad = *hintButton.GetInParents<InputViewBase>();
   const engine::Node& messagePlace = numberPad.MessagePlace();
-  const bool isBelow = messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
+  AlignBubble(hintButton, messagePlace);
+  const float spaceAroundBubble = numberPad.GetToolsGap() - _bubbleNode->BoundsIn(numberPad.node()).height;
+  // On short phones, an advertisement may leave too little space. The bubble then covers the names of the
+  // tools, because the player needs the digits above them.
+  constexpr float NameHeight = 18;
+  const bool coversNames = spaceAroundBubble < 0;
+  const bool isBelow = coversNames || messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
   const base::Vec2 edge{0.5f, isBelow ? 1.0f : 0.0f};
   _bubbleNode->SetPivot(edge);
   _arrow->SetAnchors({edge, edge});
   _arrow->SetRotation(isBelow ? 0 : 180);
-  AlignBubble(hintButton, messagePlace);
-  // If an advertisement leaves too little space above the button, the arrow overlaps the button's edge.
-  const float bubbleHeight = _bubbleNode->BoundsIn(numberPad.node()).height;
-  const float offset = std::clamp((numberPad.GetToolsGap() - bubbleHeight) / 2, 0.0f, _bubbleOffset);
+  const float offset = coversNames ? -NameHeight : std::min(spaceAroundBubble / 2, _bubbleOffset);
   const base::Rect button = hintButton.LocalRect();
   const base::Vec2 direction = isBelow ? -_direction : _direction;
   return hintButton.WorldTransform().Apply(button.Center() + direction * (button.height / 2 + offset));

@@ -78,7 +78,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
     _ring->node().SetActive(isStarted);
     UpdateRing();
   }
-  _missedMark->SetActive(!isSolved && !isStarted && !_isLocked && !IsSelected());
+  _missedMark->SetActive(_data.HasDate() && !isSolved && !isStarted && !_isLocked && !IsSelected());
   _number->node().SetActive(!isSolved);
   _number->SetColour(NumberColour());
   ShowSolvedMark(isSolved);

@@ -118,7 +118,7 @@ void DailyChallengeCalendarMonthBehaviour::ResetDaysAndSelection() {
   if (selectedCell) SelectDay(*_days.at(*selectedCell));
 }
 
-// Puts the visitor into the free space after the last day of the month.
+// Puts the visitor into the free space after the last day of the month, at the lower end of the last week.
 void DailyChallengeCalendarMonthBehaviour::PlaceVisitor() {
   constexpr int MinFreeDays = 3;
   const int dayCount = static_cast<int>(_page->Days.size());
@@ -126,7 +126,7 @@ void DailyChallengeCalendarMonthBehaviour::PlaceVisitor() {
   _visitor->SetActive(DaysPerRow - usedDaysInLastWeek >= MinFreeDays);
   _visitor->SetParent(_days[dayCount - 1]->node().Parent());
   const float centre = static_cast<float>(usedDaysInLastWeek + DaysPerRow) / 2;
-  const base::Vec2 anchor{centre / DaysPerRow, 0.5f};
+  const base::Vec2 anchor{centre / DaysPerRow, 0};
   _visitor->SetAnchors({anchor, anchor});
   _visitor->SetPosition({0, 0});
 }
