@@ -61,8 +61,8 @@ int StripGeometry::ClampPosition(int position) const {
   return position < firstPosition ? firstPosition : std::min(position, std::max(Count - 1, firstPosition));
 }
 
-// The visible banners begin at the strip's margin, so only the next banner is cut off by the edge of the screen. At the
-// end of the strip, the last banner ends at the margin.
+// The visible banners begin at the strip's margin, so only the next banner is cut off by the edge of the
+// screen. At the end of the strip, the last banner ends at the margin.
 float StripGeometry::GetScrollOffset(int position) const {
   const float maxOffset = std::max(ContentWidth() - Width, 0.0f);
   if (position >= Count - 1) return maxOffset;
