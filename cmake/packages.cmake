@@ -57,13 +57,14 @@ endfunction()
 # the game shows the picture, if it differs from the width in the file.
 function(draw_picture source output)
   file(RELATIVE_PATH name ${made} ${output})
-  # An SVG file can include others from its folder, for example <xi:include href="chapter-1.svg"/>.
-  file(STRINGS ${source} included REGEX "<xi:include ")
+  # An SVG file can use others from its folder: <xi:include href="chapter-1.svg"/> or url(chapter-1.svg#pencil).
+  file(STRINGS ${source} lines REGEX "\\.svg")
+  string(REGEX MATCHALL "[\"(][^\"(#]+\\.svg" used "${lines}")
   cmake_path(GET source PARENT_PATH folder)
-  list(TRANSFORM included REPLACE "^.*href=\"([^\"]+)\".*$" "${folder}/\\1")
+  list(TRANSFORM used REPLACE "^[\"(]" "${folder}/")
   add_custom_command(OUTPUT ${output}
     COMMAND draw-picture ${RSVG_CONVERT} ${source} ${output} ${ARGN}
-    DEPENDS ${source} ${included} ${CMAKE_SOURCE_DIR}/tools/draw-picture/main.cpp COMMENT "Drawing ${name}" VERBATIM)
+    DEPENDS ${source} ${used} ${CMAKE_SOURCE_DIR}/tools/draw-picture/main.cpp COMMENT "Drawing ${name}" VERBATIM)
 endfunction()
 
 # record_entries(RESULT SOURCE NAME MADE): returns the package entries for a record. A segments.txt next to

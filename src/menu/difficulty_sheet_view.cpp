@@ -45,6 +45,7 @@ void SelectLevelWindowView::Describe(engine::Fields& fields) {
   fields("choices", _choices);
   fields("sheet", _sheet);
   fields("card", _card);
+  fields("uncovered", _uncoveredButton);
 }
 
 void SelectLevelWindowView::Init() {
@@ -65,6 +66,7 @@ void SelectLevelWindowView::Init() {
     _buttons.emplace_back(difficulty, row);
   }
   _restartButton->node().SetAsLastSibling();
+  _uncoveredButton->ClipSubtree(node().Find("scrim"));
 }
 
 void SelectLevelWindowView::Subscribe(const Actions& actions) {
@@ -99,6 +101,7 @@ void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& butt
   _choices->SetAsFirstSibling();
   _card.Content->node().SetActive(isCard);
   _sheet.Content->node().SetActive(!isCard);
+  _uncoveredButton->node().SetActive(isCard);
   if (!isCard) return;
   TargetRect = button;
   constexpr float DistanceToButton = 11;  // smaller than the gap between the menu's buttons
@@ -123,6 +126,8 @@ void SelectLevelWindowView::OnMovedToTarget() {
   const float spaceOnLeft = place.x - screen.x, spaceOnRight = screen.Max().x - place.Max().x;
   card.SetX(std::max(MinMargin - spaceOnLeft, 0.0f) - std::max(MinMargin - spaceOnRight, 0.0f));
   card.Find("arrow")->SetX(-card.Position().x);
+  if (TargetRect) _uncoveredButton->node().SetSizeDelta(TargetRect->Size());
+  _uncoveredButton->node().SetWorldPosition(_card.Content->node().WorldPosition());
 }
 
 void SelectLevelWindowView::SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level) {

@@ -9,6 +9,7 @@
 
 #include "base/terms/game_terms.h"
 #include "engine/canvas/layout_system.h"
+#include "engine/draw/mask.h"
 #include "engine/scene/layout.h"
 #include "menu/features.h"
 #include "ui/controls/vard_button_with_image.h"
@@ -29,6 +30,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   //   choices: contains everything except the cancel buttons
   //   sheet: the layout at the bottom of the screen
   //   card: the layout that points at a button, only used on tablets
+  //   uncovered: keeps the button visible while the rest of the screen is dimmed
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
@@ -83,6 +85,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   base::Ref<engine::Node> _choices;
   LayoutParts _sheet;
   LayoutParts _card;
+  base::Ref<engine::Mask> _uncoveredButton;
 };
 
 // Sets the height of the sheet on phones, so that it never covers only a part of the player's rank in the

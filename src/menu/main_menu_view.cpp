@@ -85,6 +85,7 @@ void MainMenuWindowView::OnUnsubscribe() {
 void MainMenuWindowView::SetActiveContinueButton(bool isVisible) {
   _continueButton->node().SetActive(isVisible);
   _startButton->SetProminent(!isVisible);
+  _logoSizes->Resize(_bannersSlot->IsSelfActive(), isVisible);
 }
 
 void MainMenuWindowView::SetContinueButtonText(std::string_view time, base::LevelDifficulty difficulty) {
@@ -127,7 +128,6 @@ void MainMenuWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
 void MainMenuWindowView::ShowLogic(ui::Action onComplete) {
   _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey));
   _logo->ShowLogic();
-  _logoSizes->SetHasBanners(_bannersSlot->IsSelfActive());
   TryShowWidget(*_rank);
   if (TryShowWidget(*_sudokuOfTheDay))
     _bestScores->SetActive(false);

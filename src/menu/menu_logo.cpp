@@ -16,16 +16,22 @@ void MenuLogo::Describe(engine::Fields& fields) {
   fields("mark", _mark);
   fields("nameRoom", _nameSpace);
   fields("name", _name);
-  fields("roomy", _sizesWithoutBanners);
-  fields("crowded", _sizesWithBanners);
+  fields("roomy", _roomySizes);
+  fields("crowded", _crowdedSizes);
+  fields("full", _fullSizes);
 }
 
-void MenuLogo::SetHasBanners(bool hasBanners) {
-  _hasBanners = hasBanners;
-  const LogoSizes& sizes = hasBanners ? _sizesWithBanners : _sizesWithoutBanners;
-  _mark->SetPreferred({sizes.Mark.Value(), sizes.Mark.Value()});
-  _nameSpace->SetPreferred({_nameSpace->Preferred().x, sizes.Name.Value() * CapitalHeightPerFontSize});
-  _name->SetScale(sizes.Name.Value() / LayoutFontSize);
+void MenuLogo::Resize(bool hasBanners, bool hasSavedLevel) {
+  const LogoSizes& sizesWithBanners = hasSavedLevel ? _fullSizes : _crowdedSizes;
+  _sizes = hasBanners ? &sizesWithBanners : &_roomySizes;
+  ApplySizes();
+}
+
+void MenuLogo::ApplySizes() {
+  const float markSize = _sizes->Mark.Value(), fontSize = _sizes->Name.Value();
+  _mark->SetPreferred({markSize, markSize});
+  _nameSpace->SetPreferred({_nameSpace->Preferred().x, fontSize * CapitalHeightPerFontSize});
+  _name->SetScale(fontSize / LayoutFontSize);
 }
 
 }  // namespace menu

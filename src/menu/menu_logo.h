@@ -1,4 +1,5 @@
-// The game's logo in the main menu: a picture and the game's name. It is smaller if the menu has banners.
+// The game's logo in the main menu: a picture and the game's name. It is smaller if the menu shows much
+// else.
 #pragma once
 
 #include "ui/device/device_specific.h"
@@ -10,13 +11,14 @@ class MenuLogo final : public ui::DeviceSpecificComponent {
   // Fields:
   //   mark: the picture
   //   name, nameRoom: the game's name, and the space that is reserved for it
-  //   roomy, crowded: the sizes for a menu without banners, and for one with banners
+  //   roomy, crowded, full: the sizes for a menu without banners, with banners, and with banners and a saved
+  //   level
   void Describe(engine::Fields& fields) override;
-  void SetHasBanners(bool hasBanners);
+  void Resize(bool hasBanners, bool hasSavedLevel);
 
  protected:
-  void OnAwake() override { SetHasBanners(false); }
-  void OnOrientationChanged(ui::VardScreenOrientation) override { SetHasBanners(_hasBanners); }
+  void OnAwake() override { ApplySizes(); }
+  void OnOrientationChanged(ui::VardScreenOrientation) override { ApplySizes(); }
 
  private:
   struct LogoSizes {
@@ -25,12 +27,15 @@ class MenuLogo final : public ui::DeviceSpecificComponent {
     void Describe(engine::Fields& fields);  // fields: mark, name
   };
 
+  void ApplySizes();
+
   base::Ref<engine::LayoutElement> _mark;
   base::Ref<engine::LayoutElement> _nameSpace;
   base::Ref<engine::Node> _name;
-  LogoSizes _sizesWithoutBanners;
-  LogoSizes _sizesWithBanners;
-  bool _hasBanners = false;
+  LogoSizes _roomySizes;
+  LogoSizes _crowdedSizes;
+  LogoSizes _fullSizes;
+  const LogoSizes* _sizes = &_roomySizes;
 };
 
 }  // namespace menu

@@ -76,6 +76,7 @@ void RegisterDeviceLayoutTypes(engine::Types& types) {
   types.Add<PercentOfParentHeight>("PercentOfParentHeight");
   types.Add<RawImageUtils>("RawImageUtils");
   types.Add<DeviceSpecificLayoutElementComponent>("DeviceSpecificLayoutElementComponent");
+  types.Add<DeviceSpecificAxisComponent>("DeviceSpecificAxisComponent");
   types.Add<DeviceSpecificLayoutGroupComponent>("DeviceSpecificLayoutGroupComponent");
   types.Add<DeviceSpecificGridLayoutGroup>("DeviceSpecificGridLayoutGroup");
   types.Add<DeviceSpecificRectTransformComponent>("DeviceSpecificRectTransformComponent");

@@ -5,6 +5,7 @@
 #include "engine/scene/layout_file.h"
 #include "engine/text/text.h"
 #include "tests/support/game_test.h"
+#include "ui/themes/palette_components.h"
 
 namespace app {
 namespace {
@@ -20,6 +21,9 @@ TEST_F(ShippedAssets, EveryLayoutLoadsWithItsPicturesAndFonts) {
       if (!root) continue;
       const std::size_t logEntriesBefore = _log.Entries().size();
       for (const auto* image : root->GetAllInChildren<engine::Image>()) image->GetPicture();
+      for (const auto* pictures : root->GetAllInChildren<ui::ThemePictures>())
+        for (const std::string& picture : pictures->PictureNames())
+          if (!picture.empty()) _engine.GetAssets().Find<engine::Picture>(picture);
       for (const auto* text : root->GetAllInChildren<engine::Text>()) text->PreferredWidth();
       EXPECT_EQ(_log.Entries().size(), logEntriesBefore) << "missing in " << name;
     }

@@ -10,12 +10,13 @@
 #include <csignal>
 
 #include "engine/canvas/canvas.h"
-#include "engine/draw/background_blur.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/image.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
+#include "engine/engine_types.h"
 #include "engine/input/input.h"
+#include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/programs_folder.h"
 
@@ -283,10 +284,10 @@ TEST_F(WindowTest, ABlurShowsWhatIsBehindIt) {
   Node& upperHalf = canvas.AddChild("box");
   upperHalf.SetAnchors({{0, 0.5f}, {1, 1}});
   upperHalf.Add<Image>();  // white
-  Node& pane = canvas.AddChild("pane");
-  pane.SetAnchors({{0, 0}, {1, 1}});
-  pane.Add<BackgroundBlur>();
-  pane.Add<Image>().SetColour({0, 0, 0, 0.01f});
+  RegisterEngineTypes(_engine->GetTypes());
+  CreateLayoutFromText(*_engine,
+                       "<node anchors='fill'> <Image color='#00000003' blursBackground='true'/> </node>",
+                       "pane", &canvas);
   const Bitmap screenshot = _engine->GetRenderer().ReadScreen().value();
   const auto brightnessAt = [&](double heightFromTop) {
     const int row = static_cast<int>(heightFromTop * screenshot.height);

@@ -136,11 +136,11 @@ class StripTest : public test::MenuGame {
 TEST_F(StripTest, BeginsWithTheNewestEventAndMovesByOneBannerWithAShortSwipe) {
   constexpr float ShortSwipe = 20, SwipeAcrossScreen = 350, SwipeBeyondLastBanner = 2000;
   StartWith(SevenBanners);
-  EXPECT_EQ(DescribeVisibleBanners(), "(cup) race croco (book)") << "the race is the newest event";
-  EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "(daily) cup race (croco)");
+  EXPECT_EQ(DescribeVisibleBanners(), "race croco (book)") << "the race is the newest event";
+  EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "cup race (croco)");
   EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "daily cup (race)");
   EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "daily cup (race)");
-  EXPECT_EQ(SwipeAndDescribe(-SwipeAcrossScreen), "(cup) race croco (book)");
+  EXPECT_EQ(SwipeAndDescribe(-SwipeAcrossScreen), "race croco (book)");
   EXPECT_EQ(SwipeAndDescribe(-SwipeBeyondLastBanner), "(book) season math");
   EXPECT_EQ(SwipeAndDescribe(-ShortSwipe), "(book) season math");
 }
@@ -169,7 +169,7 @@ TEST_F(StripTest, OneStepOfTheMouseWheelMovesByOneBanner) {
     RunSeconds(0.5);
   };
   turnSensitiveWheelByOneStep(-1);
-  EXPECT_EQ(DescribeVisibleBanners(), "(daily) cup race (croco)");
+  EXPECT_EQ(DescribeVisibleBanners(), "cup race (croco)");
   turnSensitiveWheelByOneStep(1);
   EXPECT_EQ(DescribeVisibleBanners(), "daily cup (race)");
 }
@@ -180,7 +180,7 @@ TEST_F(StripTest, KeepsItsPositionUnlessItsBannersHaveChanged) {
   LeaveAndReturn();
   EXPECT_EQ(DescribeVisibleBanners(), "(book) season math");
   LeaveAndReturn([&] { Banner("race").isDue = false; });
-  EXPECT_EQ(DescribeVisibleBanners(), "(cup) croco book (season)");
+  EXPECT_EQ(DescribeVisibleBanners(), "croco book (season)");
 }
 
 TEST_F(StripTest, ScrollsToANewBannerUnlessItAppearsOnTheLeft) {
@@ -193,7 +193,7 @@ TEST_F(StripTest, ScrollsToANewBannerUnlessItAppearsOnTheLeft) {
     EXPECT_EQ(DescribeVisibleBanners(), "(daily) cup math") << "the second call must have no effect";
   }
   Banner("season").SetShown(true);
-  EXPECT_EQ(DescribeVisibleBanners(), "(daily) cup season (math)");
+  EXPECT_EQ(DescribeVisibleBanners(), "cup season (math)");
   Banner("daily").SetShown(false);
   EXPECT_EQ(DescribeVisibleBanners(), "cup season (math)");
   Banner("cup").node().Destroy();
@@ -230,7 +230,7 @@ TEST_F(StripTest, FollowsTheSecondFingerAfterTheFirstWasReleased) {
   EXPECT_FALSE(Strip().IsScrolling()) << "the second finger still drags";
   input.Release(SecondFinger);
   RunSeconds(0.5);
-  EXPECT_EQ(DescribeVisibleBanners(), "(race) croco book (season)");
+  EXPECT_EQ(DescribeVisibleBanners(), "croco book (season)");
 }
 
 TEST_F(StripTest, MovesToTheNextBannerIfAPopupInterruptsADrag) {
@@ -238,7 +238,7 @@ TEST_F(StripTest, MovesToTheNextBannerIfAPopupInterruptsADrag) {
   test::Swipe(Strip().node(), {-60, 0}, 4, false);
   Menu().GetInChildren<BannerController>()->Unsubscribe();
   RunSeconds(0.5);
-  EXPECT_EQ(DescribeVisibleBanners(), "(cup) race croco (book)");
+  EXPECT_EQ(DescribeVisibleBanners(), "race croco (book)");
 }
 
 // --- animations
@@ -320,7 +320,7 @@ TEST_P(StripPages, ASwipeMovesByOneBannerOnAllDevices) {
   const bool isRightToLeft = GetParam().language == std::string("ar");
   const int position = Strip().Position();
   const std::string visibleBanners = SwipeAndDescribe(isRightToLeft ? 30 : -30);
-  EXPECT_THAT(visibleBanners, testing::MatchesRegex(R"(\(.*\) .* \(.*\))")) << "more on both sides";
+  EXPECT_THAT(visibleBanners, testing::MatchesRegex(R"([^(]* \(.*\))")) << "only the next one is cut off";
   EXPECT_EQ(Strip().Position(), position + 1);
 }
 

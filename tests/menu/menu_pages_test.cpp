@@ -75,7 +75,9 @@ TEST_P(MenuPages, HaveEnoughSpaceForTheWidgetsOfAllFeatures) {
   SaveALevel();
   const char *logo = "mark", *gameName = "nameRoom", *puzzleOfTheDay = "Day", *bestScore = "Best";
   CheckTextsAndSaveScreenshot("menu-day");
-  ExpectOrderFromTop({"Rank", logo, gameName, "Banner", puzzleOfTheDay, "continue", "start"});
+  ExpectOrderFromTop({"Rank", logo, gameName, "Banner", puzzleOfTheDay});
+  const bool isPuzzleBesideButtons = GetParam().isLandscape;
+  ExpectOrderFromTop({isPuzzleBesideButtons ? "Banner" : puzzleOfTheDay, "continue", "start"});
 
   ReplacePuzzleOfTheDayWithBestScore();
   CheckTextsAndSaveScreenshot("menu-full");

@@ -136,7 +136,8 @@ engine::Routine BootstrapSceneContext::Load() {
   if (!hasLoadedScene) RevealMenu();
 }
 
-// Opens the menu behind the loading screen, which then fades out.
+// Opens the menu behind the loading screen, which then fades out. FadeOutCurrentScreen() isn't used here,
+// because its screenshot would delay the menu.
 void BootstrapSceneContext::RevealMenu(std::function<void()> onLoaded) {
   _screen->SetAcceptsTouches(false);
   engine().GetScenes().MakePersistent(_screen->node());

@@ -107,6 +107,11 @@ void LinearLayout::SetSettings(const LinearLayoutSettings& settings) {
   node().RequestLayout();
 }
 
+void LinearLayout::SetAxis(Axis axis) {
+  _axis = axis;
+  node().RequestLayout();
+}
+
 RequestedSize LinearLayout::SizeOf(const Node& child, Axis axis) const {
   const float currentSize = LengthAlong(axis, child.Size());
   RequestedSize size{.minimum = currentSize, .preferred = currentSize, .flexible = 0};

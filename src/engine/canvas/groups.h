@@ -76,6 +76,7 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
 
   const LinearLayoutSettings& Settings() const { return _settings; }
   void SetSettings(const LinearLayoutSettings& settings);
+  void SetAxis(Axis axis);
 
  protected:
   // Returns the size that a child requests, taking `resizesChildren` and `expand` into account.

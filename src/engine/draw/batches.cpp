@@ -147,7 +147,7 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   const bool isInvisible = tint.a <= 0 || _clipping[clipArea].IsEmpty();
   if (isInvisible) return;
   const Affine toPixels = GetLocalToPixels(graphic, mesh);
-  if (drawn.blursBackground) AddBlur(graphic.node().LocalRect(), toPixels, tint.a, clipArea);
+  if (mesh.blursBackground) AddBlur(graphic.node().LocalRect(), toPixels, tint.a, clipArea);
   BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
   const bool isBackground = batchProperties.kind == Batch::Kind::Shape && mesh.shape &&
                             CoversWholeArea(*mesh.shape, toPixels, _clipping[clipArea]);
@@ -164,20 +164,15 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
 }
 
 void Batches::AddBlur(const Rect& rect, const Affine& toPixels, float alpha, int clipArea) {
+  const Rect pixels = Rect::FromCorners(toPixels.Apply(rect.Min()), toPixels.Apply(rect.Max()));
+  // The texture is a copy of the whole target, and begins at the top.
+  const Rect partOfTexture{pixels.x / _size.x, 1 - pixels.Max().y / _size.y, pixels.width / _size.x,
+                           pixels.height / _size.y};
+  Mesh mesh;
+  mesh.AddQuad(pixels, partOfTexture, Colour::White().WithAlpha(alpha));
   const std::size_t firstVertex = _vertices.size();
   const std::size_t firstIndex = _indicesInDrawingOrder.size();
-  GpuVertex gpuVertex{.colour = Colour::White().WithAlpha(alpha).ToRgba8()};
-  FillWholeTriangles(gpuVertex);
-  const Vec2 low = rect.Min();
-  const Vec2 high = rect.Max();
-  for (const Vec2 corner : {low, Vec2{low.x, high.y}, high, Vec2{high.x, low.y}}) {
-    gpuVertex.position = toPixels.Apply(corner);
-    // The texture is a copy of the whole target, and begins at the top.
-    gpuVertex.texturePosition = {gpuVertex.position.x / _size.x, 1 - gpuVertex.position.y / _size.y};
-    _vertices.push_back(gpuVertex);
-  }
-  for (const std::uint32_t index : QuadIndices)
-    _indicesInDrawingOrder.push_back(static_cast<std::uint32_t>(firstVertex) + index);
+  AddMesh(mesh, Affine(), Colour::White());
   AddToBatch({.kind = Batch::Kind::Blur, .area = clipArea}, firstVertex, firstIndex);
 }
 
@@ -300,9 +295,7 @@ bool Batches::BatchContent::Overlaps(const base::Bounds& other) const {
 Batches::BatchContent& Batches::GetBatch(const BatchProperties& properties, const base::Bounds& bounds) {
   const std::size_t count = _batches.size();
   for (std::size_t i = count; i > 0 && count - i < MaxBatchDistance; --i) {
-    // Each blur copies what was drawn before it, so nothing may be moved from one side of it to the other.
-    const bool isAtBlur = properties.kind == Batch::Kind::Blur || _batches[i - 1].kind == Batch::Kind::Blur;
-    if (isAtBlur) break;
+    if (_batches[i - 1].kind == Batch::Kind::Blur) break;  // it would also blur the new graphic
     if (_batches[i - 1] == properties) return _contents[i - 1];
     if (_contents[i - 1].Overlaps(bounds)) break;
   }

@@ -32,7 +32,6 @@ struct DrawnGraphic {
   // Whether touches can reach the graphic: it must be on a canvas, and no canvas or opacity group above it
   // may block them.
   bool receivesPointers = false;
-  bool blursBackground = false;  // see BackgroundBlur
   // Graphics are sorted by this number. Its upper half is the order of the node or its group. Its lower half
   // is the position in the list before sorting.
   std::int64_t sortKey = 0;

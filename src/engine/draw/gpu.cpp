@@ -4,15 +4,15 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstddef>
+#include <stdexcept>
 #include <string>
 
 #include "base/text.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/picture_reduction.h"
-#include "engine/draw/shader_program.h"
 #include "engine/draw/shaders.h"
-#include "engine/draw/target_blur.h"
 #include "engine/text/glyph_pages.h"
 
 namespace engine {
@@ -21,6 +21,10 @@ namespace {
 constexpr int PictureUnit = 0;
 constexpr int GlyphUnit = 1;
 constexpr int FirstClipUnit = 2;
+
+// To blur the screen, it is shrunk to a few pixels and enlarged again in these steps. Each number is the
+// length of the longer side. The smallest one determines how strong the blur is.
+constexpr std::array BlurSteps{512.0f, 256.0f, 128.0f, 64.0f, 32.0f, 16.0f, 8.0f, 16.0f, 32.0f};
 
 struct Attribute {
   int size;
@@ -34,6 +38,19 @@ constexpr std::array Attributes{Attribute{2, GL_FLOAT, offsetof(GpuVertex, posit
                                 Attribute{2, GL_FLOAT, offsetof(GpuVertex, halfSize)},
                                 Attribute{4, GL_FLOAT, offsetof(GpuVertex, radii)},
                                 Attribute{2, GL_FLOAT, offsetof(GpuVertex, outlineWidth)}};
+
+unsigned CompileShader(GLenum kind, const std::string& text) {
+  const unsigned shader = glCreateShader(kind);
+  const char* source = text.c_str();
+  glShaderSource(shader, 1, &source, nullptr);
+  glCompileShader(shader);
+  int isCompiled = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
+  if (isCompiled) return shader;
+  std::array<char, 1024> reason{};
+  glGetShaderInfoLog(shader, reason.size(), nullptr, reason.data());
+  throw std::logic_error(std::string("cannot compile a shader: ") + reason.data());
+}
 
 using FourFloats = std::array<float, 4>;
 
@@ -135,7 +152,15 @@ std::string Gpu::Program::MakeDefinitions() const {
 }
 
 void Gpu::Program::LinkProgram() {
-  handle = CreateShaderProgram(MakeDefinitions() + VertexShader, MakeDefinitions() + FragmentShader);
+  const unsigned vertexShader = CompileShader(GL_VERTEX_SHADER, MakeDefinitions() + VertexShader);
+  const unsigned fragmentShader = CompileShader(GL_FRAGMENT_SHADER, MakeDefinitions() + FragmentShader);
+  handle = glCreateProgram();
+  glAttachShader(handle, vertexShader);
+  glAttachShader(handle, fragmentShader);
+  glLinkProgram(handle);
+  glDeleteShader(vertexShader);
+  glDeleteShader(fragmentShader);
+  glUseProgram(handle);
   const auto findUniform = [&](const char* name) { return glGetUniformLocation(handle, name); };
   glUniform1i(findUniform("picture"), PictureUnit);
   glUniform1i(findUniform("glyphs"), GlyphUnit);
@@ -198,25 +223,15 @@ void Gpu::DeleteUnusedTextures() {
   framebuffers.clear();
 }
 
-void Gpu::BindTarget(const Target& target) {
-  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
-  glViewport(static_cast<int>(target.area.x), static_cast<int>(target.area.y),
-             static_cast<int>(target.area.width), static_cast<int>(target.area.height));
-}
-
-// Returns the OpenGL id of a texture with a blurred copy of what has been drawn so far.
-unsigned Gpu::BlurTarget(const Target& target) {
-  if (!_blur) _blur = std::make_unique<TargetBlur>(_unusedTextures);
-  const unsigned texture = _blur->Copy(*this, target);
-  BindTarget(target);
-  glEnable(GL_SCISSOR_TEST);
-  return texture;
-}
-
 void Gpu::BeginDrawing(const Target& target, std::optional<Colour> background) {
   DeleteUnusedTextures();
 
-  BindTarget(target);
+  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
+  const auto x = static_cast<int>(target.area.x);
+  const auto y = static_cast<int>(target.area.y);
+  const auto width = static_cast<int>(target.area.width);
+  const auto height = static_cast<int>(target.area.height);
+  glViewport(x, y, width, height);
   if (background) {
     // Also clear the bars beside the device's screen, so that they have the same colour.
     const auto [r, g, b, a] = *background;
@@ -225,6 +240,7 @@ void Gpu::BeginDrawing(const Target& target, std::optional<Colour> background) {
     glClear(GL_COLOR_BUFFER_BIT);
   }
   glEnable(GL_SCISSOR_TEST);
+  glScissor(x, y, width, height);
 }
 
 void Gpu::UploadVertices(const Batches& batches) {
@@ -314,6 +330,28 @@ void Gpu::SetColours(const Program& program, const Material& material) {
   setColour(program.uniforms.colour2, material.GetColour("_Color2", Colour::Clear()));
 }
 
+// Returns a small, blurred copy of what has been drawn so far. The next call overwrites it.
+Texture& Gpu::BlurTarget(const Target& target) {
+  const base::Vec2 fullSize = target.area.Size();
+  Target source = target;
+  _blurSteps.resize(BlurSteps.size());
+  for (std::size_t i = 0; i < BlurSteps.size(); ++i) {
+    const float scale = BlurSteps[i] / std::max(fullSize.x, fullSize.y);
+    const base::Vec2 size{std::max(1.0f, std::round(fullSize.x * scale)),
+                          std::max(1.0f, std::round(fullSize.y * scale))};
+    const auto width = static_cast<int>(size.x);
+    const auto height = static_cast<int>(size.y);
+    std::unique_ptr<Texture>& copy = _blurSteps[i];
+    if (!copy || copy->Width() != width || copy->Height() != height)
+      copy = std::make_unique<Texture>(_unusedTextures, width, height, Texture::Filter::Smooth);
+    Copy(source, {0, 0, source.area.width, source.area.height}, *copy);
+    source = {.texture = copy.get(), .area = {0, 0, size.x, size.y}, .fullSize = size};
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
+  glEnable(GL_SCISSOR_TEST);
+  return *source.texture;
+}
+
 bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
                GlyphPages& glyphs, UnfinishedPictures unfinishedPictures) {
   BeginDrawing(target, background);
@@ -330,7 +368,7 @@ bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colou
       if (!handle) continue;
       glBindTexture(GL_TEXTURE_2D, handle);
     } else if (batch.kind == Batch::Kind::Blur) {
-      glBindTexture(GL_TEXTURE_2D, BlurTarget(target));
+      glBindTexture(GL_TEXTURE_2D, BlurTarget(target).CurrentHandle());
     }
     const ClipArea& area = batches.GetClipping()[batch.area];
     const Program& program = GetProgram(batch, area);

@@ -15,7 +15,6 @@
 namespace engine {
 
 class GlyphPages;
-class TargetBlur;
 
 class Gpu {
  public:
@@ -45,8 +44,6 @@ class Gpu {
   struct Program;
   const Program& GetProgram(const Batch& batch, const ClipArea& area);
   void DeleteUnusedTextures();
-  void BindTarget(const Target& target);
-  unsigned BlurTarget(const Target& target);
   void BeginDrawing(const Target& target, std::optional<Colour> background);
   void CreateGlyphTexture(int layers);
   void UploadVertices(const Batches& batches);
@@ -54,10 +51,11 @@ class Gpu {
   void SetClipRects(const Program& program, const ClipArea& area);
   void SetClipPictures(const Program& program, const ClipArea& area);
   void SetColours(const Program& program, const Material& material);
+  Texture& BlurTarget(const Target& target);
 
   std::shared_ptr<UnusedTextures> _unusedTextures;
   std::vector<std::unique_ptr<Program>> _programs;
-  std::unique_ptr<TargetBlur> _blur;  // null until a blur is drawn for the first time
+  std::vector<std::unique_ptr<Texture>> _blurSteps;  // empty until a blur is drawn for the first time
   unsigned _vertexArray = 0;
   unsigned _vertexBuffer = 0;
   unsigned _indexBuffer = 0;

@@ -205,37 +205,4 @@ void main() {
 }
 )";
 
-const char* const BlurVertexShader = R"(#version 300 es
-out vec2 vTexturePosition;
-
-// The three vertices form a triangle that covers the whole target, so no vertex data is needed.
-void main() {
-  vTexturePosition = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
-  gl_Position = vec4(vTexturePosition * 2.0 - 1.0, 0.0, 1.0);
-}
-)";
-
-const char* const BlurFragmentShader = R"(#version 300 es
-precision highp float;
-
-uniform sampler2D picture;
-uniform vec2 step;     // from one texel to the next, horizontally or vertically
-uniform float radius;  // standard deviation of the blur, in texels
-
-in vec2 vTexturePosition;
-out vec4 result;
-
-void main() {
-  vec4 sum = vec4(0.0);
-  float sumOfWeights = 0.0;
-  // Read between two texels each time, which returns the average of both.
-  for (float offset = -13.5; offset < 14.0; offset += 2.0) {
-    float weight = exp(-offset * offset / (2.0 * radius * radius));
-    sum += weight * textureLod(picture, vTexturePosition + offset * step, 0.0);
-    sumOfWeights += weight;
-  }
-  result = sum / sumOfWeights;
-}
-)";
-
 }  // namespace engine

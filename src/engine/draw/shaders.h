@@ -10,8 +10,4 @@ namespace engine {
 extern const char* const VertexShader;
 extern const char* const FragmentShader;
 
-// These shaders blur a picture horizontally or vertically.
-extern const char* const BlurVertexShader;
-extern const char* const BlurFragmentShader;
-
 }  // namespace engine

@@ -85,14 +85,17 @@ void BannerScroller::OnBannerHidden(BannerBase& banner) {
 
 StripGeometry BannerScroller::CalculateGeometry() const {
   const auto* canvas = node().GetInParents<engine::Canvas>();
-  return {_settings.Value(), (canvas ? canvas->node() : node()).Size().x, static_cast<int>(_banners.size())};
+  const BannerScrollSettings& settings = _settings.Value();
+  const float screenWidth = (canvas ? canvas->node() : node()).Size().x;
+  return {settings, screenWidth / settings.Scale, static_cast<int>(_banners.size())};
 }
 
 void BannerScroller::UpdateLayout() {
   RemoveDestroyedBanners();
   _geometry = CalculateGeometry();
   isHorizontal = _geometry.IsScrollActive();
-  node().SetSize(engine::Axis::Horizontal, _geometry.Width);
+  node().SetScale(_geometry.Settings.Scale);
+  node().SetSize({_geometry.Width, _geometry.Settings.BannerHeight});
   Content().SetSize(engine::Axis::Horizontal, _geometry.ContentWidth());
   for (engine::Node* child : Content().Children()) child->SetX(OffscreenX);
   const base::Vec2 size = _geometry.GetBannerSize();

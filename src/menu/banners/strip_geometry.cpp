@@ -16,6 +16,7 @@ void BannerScrollSettings::Describe(engine::Fields& fields) {
   fields("width", BannerPreferredWidthHorizontal);
   fields("height", BannerHeight);
   fields("peek", Peek);
+  fields("scale", Scale);
 }
 
 int StripGeometry::GetTargetScreenBannerCount() const {
@@ -60,13 +61,13 @@ int StripGeometry::ClampPosition(int position) const {
   return position < firstPosition ? firstPosition : std::min(position, std::max(Count - 1, firstPosition));
 }
 
-// The visible banners are centred on the screen, unless the strip is scrolled to one of its ends.
+// The visible banners begin at the strip's margin, so only the next banner is cut off by the edge of the
+// screen. At the end of the strip, the last banner ends at the margin.
 float StripGeometry::GetScrollOffset(int position) const {
   const float maxOffset = std::max(ContentWidth() - Width, 0.0f);
   if (position >= Count - 1) return maxOffset;
-  const float bannerWidth = GetBannerSize().x;
-  const float sideMargin = (Width - GetTotalWidth(GetTargetScreenBannerCount(), bannerWidth)) / 2;
-  return std::clamp(GetBannerStart(position) + bannerWidth + sideMargin - Width, 0.0f, maxOffset);
+  const int firstVisible = std::max(position + 1 - GetTargetScreenBannerCount(), 0);
+  return std::clamp(GetBannerStart(firstVisible) - Padding(), 0.0f, maxOffset);
 }
 
 int StripGeometry::FindNearestPosition(float offset) const {

@@ -22,14 +22,15 @@ struct BannerScrollSettings {
   // If not all banners fit on the screen, each one is this much narrower, so that part of the next one is
   // visible.
   float Peek = 0;
-  // Fields: padding, spacing, dynamic, count, maxCount, width, height, peek
+  float Scale = 1;  // enlarges the whole strip. All other lengths are multiplied by it
+  // Fields: padding, spacing, dynamic, count, maxCount, width, height, peek, scale
   void Describe(engine::Fields& fields);
   friend bool operator==(const BannerScrollSettings&, const BannerScrollSettings&) = default;
 };
 
 struct StripGeometry {
   BannerScrollSettings Settings;
-  float Width = 0;  // the width of the screen
+  float Width = 0;  // the width of the screen, divided by Settings.Scale
   int Count = 0;    // the number of banners
 
   int GetTargetScreenBannerCount() const;

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/groups.h"
 #include "engine/canvas/layout_system.h"
-#include "engine/scene/layout.h"
+#include "game/flow/hooks/widget_controller.h"
 #include "menu/win/win_screen_widgets_controller.h"
 
 namespace menu {
@@ -10,10 +10,6 @@ namespace menu {
 namespace {
 constexpr float ArrowHeight = 20;  // in addition to the normal gap below a widget
 }  // namespace
-
-void AddShadow(game::AbstractWidgetController& widget) {
-  engine::Template("layouts/win/card_shadow").Make(widget.node()).SetAsFirstSibling();
-}
 
 float GetHeightOfWidgets(const engine::Node& list) {
   float height = 0;

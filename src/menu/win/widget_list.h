@@ -1,12 +1,8 @@
 #pragma once
 
 #include "engine/controls/scroll_view.h"
-#include "game/flow/hooks/widget_controller.h"
 
 namespace menu {
-
-// Lifts the card of `widget` off the landscape. Call this once for each new widget.
-void AddShadow(game::AbstractWidgetController& widget);
 
 // Returns the height of all widgets that will be visible when the opening animation has ended, including the
 // gaps between them.

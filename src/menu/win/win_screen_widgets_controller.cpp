@@ -3,7 +3,6 @@
 #include "core/device/screen_utils.h"
 #include "engine/engine.h"
 #include "menu/win/settings_driven_widget.h"
-#include "menu/win/widget_list.h"
 #include "menu/win/win_screen_view.h"
 
 namespace menu {
@@ -52,7 +51,6 @@ void WinScreenWidgetsController::CreateWidget(game::WinScreenWidgetWrapper& wrap
   engine::Node& content = _view.ScrollContent();
   wrapper.CreateInstance(content, [this] { OnWidgetStateChanged(); });
   auto* widget = wrapper.Instance();
-  if (widget) AddShadow(*widget);
   auto* element = widget ? widget->node().Get<engine::LayoutElement>() : nullptr;
   if (!element || !core::ScreenUtils::IsTablet()) return;
   const base::Insets& padding = content.Get<engine::Column>()->Settings().padding;

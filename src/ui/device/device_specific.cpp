@@ -72,6 +72,13 @@ void RectTransformSettings::Apply(engine::Node& node) const {
   node.SetPosition(position);
 }
 
+// --- AxisSettings
+
+void AxisSettings::Apply(engine::Node& node) const {
+  if (auto* group = node.Get<engine::LinearLayout>())
+    group->SetAxis(isHorizontal ? engine::Axis::Horizontal : engine::Axis::Vertical);
+}
+
 // --- GridSettings
 
 void GridSettings::Apply(engine::Node& node) const {

@@ -75,6 +75,13 @@ struct LayoutGroupSettings {
   void Apply(engine::Node& node) const;
 };
 
+// Turns a Column into a row, or a Row into a column.
+struct AxisSettings {
+  bool isHorizontal = false;
+  void Describe(engine::Fields& fields) { fields("horizontal", isHorizontal); }
+  void Apply(engine::Node& node) const;
+};
+
 struct GridSettings : engine::GridSettings {
   void Apply(engine::Node& node) const;
 };
@@ -111,6 +118,7 @@ class DeviceSpecificApplier final : public DeviceSpecificComponent {
 };
 using DeviceSpecificLayoutElementComponent = DeviceSpecificApplier<LayoutElementSettings>;
 using DeviceSpecificLayoutGroupComponent = DeviceSpecificApplier<LayoutGroupSettings>;
+using DeviceSpecificAxisComponent = DeviceSpecificApplier<AxisSettings>;
 using DeviceSpecificGridLayoutGroup = DeviceSpecificApplier<GridSettings>;
 using DeviceSpecificRectTransformComponent = DeviceSpecificApplier<RectTransformSettings>;
 using DeviceSpecificScaleComponent = DeviceSpecificApplier<ScaleSettings>;

@@ -31,11 +31,14 @@ class GraphicThemeColor final : public engine::Component {
 // without a picture uses the one of the Image.
 class ThemePictures final : public engine::Component {
  public:
+  using Names = std::array<std::string, base::GetEnumValues<ThemeState>().size()>;  // indexed by ThemeState
+
   void Describe(engine::Fields& fields) override;  // Fields: sepia, black, color
   void OnCreate() override;
+  const Names& PictureNames() const { return _names; }
 
  private:
-  std::array<std::string, base::GetEnumValues<ThemeState>().size()> _names;  // indexed by ThemeState
+  Names _names;
 };
 
 enum class ButtonType { DefaultButton = 0, TextButton = 1, SettingsButton = 2, WinTextButton = 3 };

@@ -43,7 +43,7 @@ void AvatarsCellView::Describe(engine::Fields& fields) {
   fields("title", _title);
   fields("text", _text);
   fields("progress", _progress);
-  fields("bar", _progressBar);
+  fields("ring", _progressRing);
   fields("count", _progressText);
 }
 
@@ -100,7 +100,7 @@ void AvatarsCellView::FillDescription() {
     FillUnlockedDescription();
   } else if (_data.Status == CellState::InProgress) {
     const AvatarBasicModelProgress progress = _data.Model.GetProgress();
-    _progressBar->SetProgress(progress.GetFraction(progress.Current));
+    _progressRing->SetFillAmount(progress.GetFraction(progress.Current));
     _progressText->SetText(texts.GetProgressTextLocalized(progress.Current, progress.Required));
   }
 }

@@ -7,7 +7,6 @@
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
 #include "features/avatars/rules/avatar_rows.h"
-#include "features/avatars/screens/avatars_progress_bar.h"
 #include "features/avatars/screens/avatars_sprite_container.h"
 
 namespace avatars {
@@ -33,7 +32,7 @@ class PictureQueue {
 class AvatarsCellView final : public engine::Component {
  public:
   // Fields: button, avatar (the node that is pressed and shaken), picture, selector, lock, egg, description,
-  // placeholder, title, text, progress (contains bar and count)
+  // placeholder, title, text, progress (contains ring and count)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -63,7 +62,7 @@ class AvatarsCellView final : public engine::Component {
   base::Ref<engine::Text> _title;
   base::Ref<engine::Text> _text;
   base::Ref<engine::Node> _progress;
-  base::Ref<AvatarsProgressBar> _progressBar;
+  base::Ref<engine::Image> _progressRing;
   base::Ref<engine::Text> _progressText;
 
   AvatarsController* _avatars = nullptr;  // set by SetData

@@ -1,9 +1,8 @@
-// A progress bar that fills from left to right, or a ring that fills clockwise.
+// A progress bar that fills from left to right.
 #pragma once
 
 #include <algorithm>
 
-#include "engine/draw/image.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/node.h"
 
@@ -11,21 +10,15 @@ namespace avatars {
 
 class AvatarsProgressBar final : public engine::Component {
  public:
-  // Fields: line (of a bar), ring
-  void Describe(engine::Fields& fields) override {
-    fields.Optional("line", _progressLine);
-    fields.Optional("ring", _ring);
-  }
+  void Describe(engine::Fields& fields) override { fields("line", _progressLine); }
   void SetProgress(float progress) {
     _progress = std::min(progress, 1.0f);
-    if (_progressLine) _progressLine->SetAnchors({{0, 0}, {_progress, 1}});
-    if (_ring) _ring->SetFillAmount(_progress);
+    _progressLine->SetAnchors({{0, 0}, {_progress, 1}});
   }
   float Progress() const { return _progress; }
 
  private:
   base::Ref<engine::Node> _progressLine;
-  base::Ref<engine::Image> _ring;
   float _progress = 0;
 };
 

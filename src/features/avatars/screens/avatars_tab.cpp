@@ -9,7 +9,7 @@ namespace avatars {
 
 namespace {
 constexpr float SpaceBetweenRows = 24;
-constexpr float ProgressHeight = 14;  // of the text below a locked picture
+constexpr float ProgressHeight = 14;  // of the count below the picture of the next avatar
 constexpr float SmallScreenWidth = 360;
 
 // Says what the player must do to unlock the avatar.

@@ -14,6 +14,7 @@ void WinScreenWidgetWrapper::CreateInstance(engine::Node& parent, ui::Action onS
     widget.Group().SetAlpha(0);
     _stateChanges = {widget.OnShow.Subscribe(onStateChanged), widget.OnHide.Subscribe(onStateChanged)};
     widget.Hide();
+    engine::Template("layouts/win/card_shadow").Make(widget.node()).SetAsFirstSibling();
   });
 }
 

@@ -38,7 +38,8 @@ class WinScreenWidgetWrapper {
   virtual bool ShouldFocusForAnimation() const { return false; }
   virtual void Animate(ui::Action onComplete) { ui::Run(onComplete); }
 
-  // Creates the widget, invisible at first. `onStateChanged` is called whenever it shows or hides itself.
+  // Creates the widget with a shadow around it, invisible at first. `onStateChanged` is called whenever it
+  // shows or hides itself.
   void CreateInstance(engine::Node& parent, ui::Action onStateChanged);
   void DestroyInstance();
   // Calls `action` with the widget. If `action` throws an exception, removes the widget and returns false.

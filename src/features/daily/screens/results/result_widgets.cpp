@@ -53,7 +53,6 @@ game::AbstractWidgetController* ResultWidgets::TryCreateWidget(
     game::WinScreenWidgetWrapper& wrapper,
     const std::function<bool(game::AbstractWidgetController&)>& configureWidget) {
   wrapper.CreateInstance(node(), [this] { OnWidgetStateChanged(); });
-  if (auto* widget = wrapper.Instance()) menu::AddShadow(*widget);
   bool isShown = false;
   wrapper.Try("Configure", [&](auto& widget) { isShown = configureWidget(widget); });
   if (isShown) return wrapper.Instance();
