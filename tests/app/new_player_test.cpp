@@ -192,17 +192,13 @@ TEST_P(StuckPlayer, SeesAllButtonsWhileABubbleRecommendsHints) {
   SaveScreenshot("promo-" + GetParam().name);
   const base::Rect bubble = PlaceOf("promo/bubble");
   EXPECT_LT(bubble.height, 50);
-  std::vector<std::string> nodesToKeepVisible{"undo", "fast_mode", "notes", "hint"};
-  if (hasBanner) nodesToKeepVisible.push_back("banner/strip");
-  for (const std::string& name : nodesToKeepVisible) EXPECT_FALSE(Overlap(bubble, PlaceOf(name))) << name;
-  // On short phones with an advertisement, the bubble covers the lower edge of the digit buttons, but not the
-  // digits.
-  const float coveredEdge = hasBanner ? 15.6f : 0;
-  for (int digit = 1; digit <= 9; ++digit) {
-    base::Rect button = PlaceOf("digit_" + std::to_string(digit));
-    button.height -= coveredEdge;
-    EXPECT_FALSE(Overlap(bubble, button)) << digit;
-  }
+  if (hasBanner) EXPECT_FALSE(Overlap(bubble, PlaceOf("banner/strip")));
+  for (int digit = 1; digit <= 9; ++digit)
+    EXPECT_FALSE(Overlap(bubble, PlaceOf("digit_" + std::to_string(digit)))) << digit;
+  // On short phones with an advertisement, the bubble covers the names of the tools, but not their icons.
+  const std::string visiblePart = hasBanner ? "/face/surface/icon" : "";
+  for (const char* tool : {"undo", "fast_mode", "notes", "hint"})
+    EXPECT_FALSE(Overlap(bubble, PlaceOf(tool + visiblePart))) << tool;
 
   Tap("themes");
   SaveScreenshot("promo-themes-" + GetParam().name);
