@@ -183,7 +183,7 @@ TEST_F(StatisticsScenario, ShowAllRowsInEachPeriodAfterTheFirstWin) {
   EXPECT_FALSE(Sees("nothing_yet"));
   Tap("statistics_hard");
   EXPECT_TRUE(Sees("nothing_yet")) << "no level of this difficulty has been won";
-  EXPECT_FALSE(Sees("games"));
+  expectPage("0", "0%");
   EXPECT_FALSE(Sees("time"));
 }
 

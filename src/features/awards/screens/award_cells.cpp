@@ -46,6 +46,7 @@ void AwardCell::Deactivate() {
 
 void ChallengeCellView::Describe(engine::Fields& fields) {
   AwardCell::Describe(fields);
+  fields("filledCup", _filledCup);
   fields("button", _button);
   fields("mark", _completedMark);
   fields("bar", _progressBar);
@@ -58,6 +59,8 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
+  Listen(_picture->StateChanged,
+         [this](PictureState) { _filledCup->SetPicture(_picture->GetImage().GetPicture()); });
   Listen(_button->Clicked, [this] { OnAwardClick(); });
 }
 
@@ -78,9 +81,10 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   const base::DateTime today = ToDateTimeFromUnix(UnixTimeNow());
   const bool isCurrentMonth = _gallery->GetYearParam(cup.AwardId) == today.Year() &&
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
-  _isPale = !isCompleted && !isCurrentMonth;
-  const bool isGrey = _isPale && cup.CurrentValue == 0;
+  _isPale = !isCompleted;
+  const bool isGrey = _isPale && !isCurrentMonth && cup.CurrentValue == 0;
   _picture->GetImage().SetMaterial(isGrey ? _greyMaterial : nullptr);
+  _filledCup->SetFillAmount(_isPale ? progress : 0);
 
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = _gallery->GetMonthParam(cup.AwardId);

@@ -32,13 +32,13 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup for one month of daily challenges. Until it is complete, it has a progress bar. Incomplete cups of
-// past months are pale, and have only one colour if the player won no challenge in that month. Tapping a cup
-// opens its month in the calendar.
+// The cup for one month of daily challenges. Until it is complete, it is pale, has a progress bar, and fills
+// with colour from the bottom. Cups of past months are grey if the player won no challenge in that month.
+// Tapping a cup opens its month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
-  // Fields, in addition to those of the base class: button, mark, bar, line, minimalLine, lockedColour, and
-  // inProgressAt and doneAt (positions of the status text).
+  // Fields, in addition to those of the base class: filledCup, button, mark, bar, line, minimalLine,
+  // lockedColour, and inProgressAt and doneAt (positions of the status text).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;
@@ -48,6 +48,7 @@ class ChallengeCellView final : public AwardCell {
   void ShowProgress(float progress);
   void OnAwardClick();
 
+  base::Ref<engine::Image> _filledCup;
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::Node> _completedMark;
   base::Ref<engine::Node> _progressBar;

@@ -24,22 +24,33 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
 }
 
 // On wide screens, centres the panels in a column. The player can also swipe in the margins, because they are
-// padding. If there is nothing to show yet, the picture fills the page, and the reset button is below it.
+// padding.
 void StatisticsContentView::OnRectChanged() {
   constexpr float MaxPanelWidth = 592;
   constexpr float MinMargin = 16;
   engine::LinearLayoutSettings settings = _rows->Settings();
   settings.padding.left = settings.padding.right = std::max(MinMargin, (node().Size().x - MaxPanelWidth) / 2);
   _rows->SetSettings(settings);
-  constexpr float MarginsOfPicture = 24;
-  _nothingYet->Get<engine::LayoutElement>()->SetMinimum({-1, node().Size().y - MarginsOfPicture});
+  ResizePicture();
+}
+
+// Until the first win, a picture fills the page, except for the reset button and the top of the card with the
+// started puzzles. The visible top shows players that they can scroll.
+void StatisticsContentView::ResizePicture() {
+  constexpr float MarginsOfPage = 24, VisiblePartOfCard = 92, ResetButton = 60;
+  float heightBelow = MarginsOfPage;
+  if (_games->IsSelfActive())
+    heightBelow += VisiblePartOfCard;
+  else if (_resetButton->node().IsSelfActive())
+    heightBelow += ResetButton;
+  _nothingYet->Get<engine::LayoutElement>()->SetMinimum({-1, node().Size().y - heightBelow});
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
-  // Until the first win, a picture replaces all cards.
+  // Until the first win, a picture replaces all cards except the one that counts the started puzzles.
   const bool hasWon = !data.HasNeverWon;
   _nothingYet->SetActive(!hasWon);
-  _games->SetActive(hasWon);
+  _games->SetActive(hasWon || data.Current);
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
   _time->SetActive(hasWon);
@@ -48,6 +59,7 @@ void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
   _streak->SetActive(hasWon);
   _calendar->SetActive(hasWon && data.IsDc);
   _resetButton->node().SetActive(!data.IsDc);
+  ResizePicture();
   _canReset = data.CanReset;
   ShowResetState();
   _usersBeaten->SetValue(data.Current ? data.Current->LevelDifficulty : base::LevelDifficulty::Undefined,

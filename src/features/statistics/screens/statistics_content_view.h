@@ -27,6 +27,7 @@ class StatisticsContentView final : public engine::Component {
   ui::VardButton& ResetButton() const { return *_resetButton; }
 
  private:
+  void ResizePicture();
   void ShowResetState();
 
   base::Ref<engine::ScrollView> _scroll;
