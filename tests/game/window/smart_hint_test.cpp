@@ -194,6 +194,21 @@ TEST_F(SmartHintTest, FrameOfTheBoardIsPaleOnlyWhileAHintIsShown) {
   EXPECT_EQ(getFrameAlpha(), 1);
 }
 
+TEST_F(SmartHintTest, PlayerSeesTheRunningTimeUnlessTheTimerIsOff) {
+  OpenWithHints("classic easy");
+  Tap("hint");
+  Wait(1);
+  const std::string firstTime = Read("time/digits");
+  EXPECT_NE(firstTime, "");
+  Wait(2);
+  EXPECT_NE(Read("time/digits"), firstTime);
+  ApplyHint();
+  Get<base::ISettings>().SetValue(base::SettingsItemType::Timer, false);
+  Tap("hint");
+  Wait(1);
+  EXPECT_EQ(Read("time/digits"), "");
+}
+
 TEST_F(SmartHintTest, PlayerCanGoThroughTheStepsButNotCloseTheExplanationEarly) {
   OpenWithHints("classic easy");
   Tap("hint");

@@ -1,12 +1,14 @@
 // The data shown in the bar above a running level.
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <optional>
 
 #include "base/date_time.h"
 #include "base/signal.h"
 #include "base/terms/game_terms.h"
+#include "base/time_utils.h"
 
 namespace game {
 
@@ -30,6 +32,13 @@ class InGameBarModel {
   base::RxProperty<int> Mistakes;
   base::RxProperty<float> PlayTime;  // seconds
   base::RxProperty<bool> Paused;
+
+  // Returns the remaining time if the level has a time limit, otherwise the play time.
+  int SecondsOnTimer() const {
+    const int playedSeconds = base::RoundToSeconds(PlayTime.Value());
+    const bool hasTimeLimit = TimeLimit.Value() > 0;
+    return hasTimeLimit ? std::max(TimeLimit.Value() - playedSeconds, 0) : playedSeconds;
+  }
 
   bool ScoreInsteadOfTitle() const {
     if (!_scoreInsteadOfTitle) _scoreInsteadOfTitle = _bestScoresAvailable && _bestScoresAvailable();

@@ -1,8 +1,5 @@
 #include "game/screen/bar/in_game_bar_view.h"
 
-#include <algorithm>
-
-#include "base/time_utils.h"
 #include "engine/motion/animate.h"
 #include "ui/texts/localization_extension.h"
 
@@ -81,13 +78,8 @@ void InGameBarView::ShowMistakes() {
   _mistakes->Value().SetText(mistakes + "/" + maxMistakes);
 }
 
-// Shows the remaining time if the level has a time limit, otherwise the play time.
 void InGameBarView::ShowTime() {
-  const int playedSeconds = base::RoundToSeconds(_model->PlayTime.Value());
-  const int timeLimit = _model->TimeLimit.Value();
-  const bool hasTimeLimit = timeLimit > 0;
-  const int remainingSeconds = std::max(timeLimit - playedSeconds, 0);
-  _timer->SetTime(hasTimeLimit ? remainingSeconds : playedSeconds);
+  _timer->SetTime(_model->SecondsOnTimer());
 }
 
 void InGameBarView::UpdateTargetScore(bool active, std::string_view title, std::string_view targetScore) {

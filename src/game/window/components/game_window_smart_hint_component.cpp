@@ -3,6 +3,7 @@
 #include "core/services/project_context.h"
 #include "game/hints/game_hint_board.h"
 #include "game/levels/saves/hints_data.h"
+#include "game/screen/bar/in_game_bar_controller.h"
 #include "game/window/hint/smart_hint_controller.h"
 
 namespace game {
@@ -11,7 +12,7 @@ using core::ProjectContext;
 
 void GameWindowSmartHintComponent::OnInitialize() {
   if (SmartHintController* panel = View().SmartHintPanel())
-    panel->Init(Board(), Level()->BoardController().View(), GameType());
+    panel->Init(Board(), Level()->BoardController().View(), Window().Bar.Model(), GameType());
   auto& hintCount = Board().Data().HintsCount;
   if (hintCount.Value() == 0 && ProjectContext::Get<HintsData>().HasExtraHints()) hintCount.Set(1);
 }

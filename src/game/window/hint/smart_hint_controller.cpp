@@ -80,8 +80,9 @@ bool SmartHintController::Enabled() {
   return settings && settings->GetValue(base::SettingsItemType::SmartHint);
 }
 
-void SmartHintController::Init(BoardModel& board, IBoardView& view, base::GameType gameType) {
-  _level.emplace(Level{board, view, gameType});
+void SmartHintController::Init(BoardModel& board, IBoardView& view, InGameBarModel& bar,
+                               base::GameType gameType) {
+  _level.emplace(Level{board, view, bar, gameType});
   if (!_promo) return;
   _promo->Init(board, [this] { OnPromoBubbleShow.Invoke(); });
 }
@@ -118,6 +119,8 @@ void SmartHintController::ActivateView() {
   view.node().SetActive(true);
   // Only fades the bold lines, which would otherwise be more noticeable than the explained cells.
   _level->View.AnimateBoardAlpha(PaleLineAlpha, 1, LineFadeDuration);
+  view.SetTimerVisible(_level->Bar.TimerEnabled.Value());
+  _viewEvents.Listen(_level->Bar.PlayTime, [this](float) { View().ShowTime(_level->Bar.SecondsOnTimer()); });
   _viewEvents.Listen(view.Next, [this] { OnClickNext(); });
   _viewEvents.Listen(view.Previous, [this] { OnClickBack(); });
   _viewEvents.Listen(view.OnClickCell, [this](CellPosition cell) { OnClickField(cell); });

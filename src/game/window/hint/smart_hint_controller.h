@@ -3,6 +3,7 @@
 
 #include "base/scope.h"
 #include "game/analytics/tools_analytics.h"
+#include "game/flow/play/in_game_bar_model.h"
 #include "game/hints/game_hint_board.h"
 #include "game/hints/smart_hint_provider.h"
 #include "game/hints/smart_hint_solutions_provider.h"
@@ -19,7 +20,8 @@ class SmartHintController final : public engine::Component {
 
   static bool Enabled();
 
-  void Init(BoardModel& board, IBoardView& view, base::GameType gameType);
+  // `bar` provides the time, which keeps running while the player reads a hint.
+  void Init(BoardModel& board, IBoardView& view, InGameBarModel& bar, base::GameType gameType);
   void EndLevel();  // must be called before the board is destroyed
   // Explains the next step. Returns false if no step can be explained.
   bool ActivateHint();
@@ -62,6 +64,7 @@ class SmartHintController final : public engine::Component {
   struct Level {
     BoardModel& Board;
     IBoardView& View;
+    InGameBarModel& Bar;
     base::GameType GameType;
     GameHintBoard HintBoard{Board};
   };

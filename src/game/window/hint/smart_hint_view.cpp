@@ -28,6 +28,7 @@ void SmartHintView::Describe(engine::Fields& fields) {
   fields("panel", _panel);
   fields("fillsRest", _panelFillsSpaceBelow);
   fields.Optional("panelArea", _panelArea);
+  fields("timer", _timer);
   fields("caption", _caption);
   fields("message", _message);
   fields("next", _next);

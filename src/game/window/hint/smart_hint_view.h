@@ -8,6 +8,7 @@
 #include "engine/input/pointer.h"
 #include "engine/text/text.h"
 #include "game/core/board/i_board_view.h"
+#include "game/screen/bar/sudoku_timer_view.h"
 #include "game/window/hint/hint_highlights.h"
 #include "ui/controls/pagination.h"
 #include "ui/controls/vard_button.h"
@@ -20,10 +21,11 @@ enum class PageDirection { None = 0, Previous = -1, Next = 1 };
 
 class SmartHintView final : public engine::Component, public engine::IPointerClick {
  public:
-  // Fields: landscape (covers everything around the board), caption, message, next, nextLabel, previous,
-  // dots, sun, cheeringSun (replaces `sun` in the last step), panel (contains the message and the buttons),
-  // fillsRest (whether the panel fills the space below the board), panelArea (optional; the panel covers this
-  // node or, if it fills the space below the board, is as wide as this node); plus those of HintHighlights
+  // Fields: landscape (covers everything around the board), timer, caption, message, next, nextLabel,
+  // previous, dots, sun, cheeringSun (replaces `sun` in the last step), panel (contains the message and the
+  // buttons), fillsRest (whether the panel fills the space below the board), panelArea (optional; the panel
+  // covers this node or, if it fills the space below the board, is as wide as this node); plus those of
+  // HintHighlights
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnPointerClick(engine::Pointer& pointer) override;
@@ -38,6 +40,8 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
                      const std::vector<ZoneHighlight>& highlights, std::optional<CellPosition> solvedCell,
                      PageDirection direction);
   void ConfigureNav(int index, int count);
+  void SetTimerVisible(bool isVisible) { _timer->node().SetActive(isVisible); }
+  void ShowTime(int seconds) { _timer->SetTime(seconds); }
   void Clear() { _highlights.Clear(); }
   void KillCurrentStepTweens();
   void AnimateHide(std::function<void()> onFinish);
@@ -54,6 +58,7 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   base::Ref<engine::OpacityGroup> _panel;
   bool _panelFillsSpaceBelow = true;  // whether the panel fills the space below the board
   base::Ref<engine::Node> _panelArea;
+  base::Ref<SudokuTimerView> _timer;
   base::Ref<engine::Text> _caption;
   base::Ref<engine::Text> _message;
   base::Ref<ui::VardButton> _next;
