@@ -52,6 +52,8 @@ struct PlainWidget final : game::AbstractWidgetController {
   void Unsubscribe() override {}
   void Show() override { node().SetActive(true); }
   void Hide() override {}
+  bool CanBeCutOff() const override { return canBeCutOff; }
+  bool canBeCutOff = false;
 };
 
 TEST_F(WidgetsViewTest, ARevealedWidgetFadesInAndRises) {
@@ -84,6 +86,13 @@ TEST_F(WidgetListTest, EndsBelowTheLastWidgetThatFitsAboveTheArrow) {
   for (const auto& [height, heightBelowWidgets] :
        {std::pair{50.0f, 0.0f}, {179.0f, 75.0f}, {199.0f, 95.0f}, {200.0f, 0.0f}, {390.0f, 16.0f}})
     EXPECT_EQ(GetHeightBelowWidgets(list, height), heightBelowWidgets) << height;
+}
+
+TEST_F(WidgetListTest, LeavesNoHeightBelowAWidgetThatCanBeCutOff) {
+  const engine::Node& list = AddWidgetList(_root, {84, 230, 148});
+  list.Children()[1]->Get<PlainWidget>()->canBeCutOff = true;
+  EXPECT_EQ(GetHeightBelowWidgets(list, 300), 0);
+  EXPECT_EQ(GetHeightBelowWidgets(list, 400), 42);
 }
 
 }  // namespace

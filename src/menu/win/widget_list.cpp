@@ -30,7 +30,7 @@ float GetHeightBelowWidgets(const engine::Node& list, float height) {
     const auto* widget = child->Get<game::AbstractWidgetController>();
     if (!widget || !widget->GetWidgetStateOnShow()) continue;
     remainingHeight -= engine::RequestedSizeOf(*child, engine::Axis::Vertical).preferred;
-    if (remainingHeight < 0) return heightBelowArrow;
+    if (remainingHeight < 0) return widget->CanBeCutOff() ? 0 : heightBelowArrow;
     heightBelow = remainingHeight;
     if (remainingHeight >= ArrowHeight) heightBelowArrow = remainingHeight - ArrowHeight;
     remainingHeight -= WidgetHelper::SpaceBetweenWidgets;

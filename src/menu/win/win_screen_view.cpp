@@ -221,8 +221,16 @@ void WinScreenView::UpdateViewComponents() {
   OnScrolled();
 }
 
+// The puzzle of the day is a race, so the player's time and places must be visible below the board. Phones
+// only have enough space for them if the board is small.
+bool WinScreenView::HasSmallBoard() const {
+  return _gameType == GameType::SudokuOfTheDay && !core::ScreenUtils::IsTablet();
+}
+
 float WinScreenView::GetContentHeight() const {
-  constexpr float FractionBesideList = 0.7f;  // of the screen's height
+  constexpr float FractionBesideList = 0.7f;   // of the screen's height
+  constexpr float HeightWithSmallBoard = 167;  // in canvas units, includes the sun below the board
+  if (HasSmallBoard()) return HeightWithSmallBoard;
   if (_columns->AreSideBySide()) return _safeArea->Size().y * FractionBesideList;
   if (!core::ScreenUtils::IsTablet()) return _dynamicHeight.Value();
   const float screenFraction = _dynamicHeight.Value();
@@ -240,7 +248,7 @@ void WinScreenView::SetHeightAboveWidgets(float height) {
   engine::LayoutNow(node());
 }
 
-// On tablets, there are friends beside the board.
+// On tablets, there are large friends beside the board.
 float WinScreenView::GetMaxBoardWidth() const {
   constexpr float FractionBetweenFriends = 0.54f;
   return _safeArea->Size().x * (core::ScreenUtils::IsTablet() ? FractionBetweenFriends : 1);
@@ -269,6 +277,7 @@ void WinScreenView::SetDynamicScreenElements() {
   const float missingButtonHeight = isButtonMissing ? MainButtonHeight : 0;
   _scrollView->node().SetLowerLeftOffset({0, -missingButtonHeight});
   _columns->Arrange(HasMainContent() && _spacersForWidgets->IsSelfActive());
+  _animationData->Friends->SetActive(core::ScreenUtils::IsTablet() || HasSmallBoard());
   SetHeightAboveWidgets(_columns->AreSideBySide() ? 0 : WidgetHelper::SpaceBetweenWidgets);
   SetExtraContentHeight(0);
   float extraHeight = GetHeightBelowVisibleWidgets();
@@ -281,7 +290,8 @@ void WinScreenView::SetDynamicScreenElements() {
   } else {
     // On small phones, the board shrinks if only the lower end of a single tall widget would be hidden.
     constexpr float MaxReduction = 80;
-    if (extraHeight == 0 && hasMoreWidgets && hiddenHeight < MaxReduction) extraHeight = -hiddenHeight;
+    if (extraHeight == 0 && hasMoreWidgets && hiddenHeight < MaxReduction && !HasSmallBoard())
+      extraHeight = -hiddenHeight;
     if (HasMainContent() || hasMoreWidgets) SetExtraContentHeight(extraHeight);
   }
   const base::Vec2 contentSize = _levelPreviewParent->Parent()->Size();

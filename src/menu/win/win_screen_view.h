@@ -75,6 +75,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
 
  private:
   bool HasMainContent() const { return _afterContentSpacer->IsSelfActive(); }
+  bool HasSmallBoard() const;
   float GetContentHeight() const;
   void SetExtraContentHeight(float extraHeight);
   void SetHeightAboveWidgets(float height);

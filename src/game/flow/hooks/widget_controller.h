@@ -30,6 +30,8 @@ class AbstractWidgetController : public engine::Component {
   virtual void LaunchAnimation(ui::Action onComplete) { ui::Run(onComplete); }
   // Returns whether the widget is visible when its screen opens.
   virtual bool GetWidgetStateOnShow() const { return true; }
+  // Returns whether the upper part of the widget should be visible if the rest doesn't fit on the screen.
+  virtual bool CanBeCutOff() const { return false; }
 
  protected:
   WidgetAnimationType _animationType = WidgetAnimationType::Isolated;

@@ -6,6 +6,7 @@
 #include "engine/scene/layout.h"
 #include "game/flow/start/popups_data.h"
 #include "ui/sound/playback_controller.h"
+#include "ui/themes/game_theme_manager.h"
 #include "ui/transitions/previous_screen.h"
 #include "ui/windows/windows_manager.h"
 
@@ -16,6 +17,7 @@ using platform::AdState;
 
 void PauseWindowContentModel::Describe(engine::Fields& fields) {
   fields("picture", Sprite);
+  fields("black", SpriteAtNight);
   fields("header", HeaderText);
   fields("text", DescriptionText);
 }
@@ -37,9 +39,15 @@ void PauseWindowView::Open(const PauseWindowControllerSettings& level, const Pau
   _mistakesTitle->SetText(level.Mistakes);
   _mistakesLimitRoot->SetActive(!level.HideMistakesLimit);
   _sudokuTimerView->SetTime(base::RoundToSeconds(level.Time));
-  _icon->SetPicture(tip.Sprite);
+  _tip = tip;
+  ShowPicture();
   _contentHeaderTitle->SetKey(tip.HeaderText);
   _contentDescriptionTitle->SetKey(tip.DescriptionText);
+}
+
+void PauseWindowView::ShowPicture() {
+  const bool isNight = ProjectContext::Get<ui::GameThemeManager>().CurrentTheme() == ui::ThemeState::Black;
+  _icon->SetPicture(isNight && !_tip.SpriteAtNight.empty() ? _tip.SpriteAtNight : _tip.Sprite);
 }
 
 std::string PauseWindowController::ScreenId() const {

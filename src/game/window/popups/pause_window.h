@@ -26,9 +26,10 @@ struct PauseWindowControllerSettings {
 // A tip for the player. All tips are listed in config/pause_tips.xml, in the order in which they are shown.
 struct PauseWindowContentModel {
   std::string Sprite;
+  std::string SpriteAtNight;  // replaces `Sprite` in the black theme, unless it is empty
   std::string HeaderText;
   std::string DescriptionText;
-  void Describe(engine::Fields& fields);  // Fields: picture, header, text
+  void Describe(engine::Fields& fields);  // Fields: picture, black, header, text
 };
 struct PauseWindowConfig {
   static constexpr std::string_view RecordName = "PauseTips";
@@ -45,6 +46,10 @@ class PauseWindowView final : public ui::BaseWindowView {
   const base::Ref<ui::VardButton>& ResumeButton() const { return _resumeButton; }
 
  private:
+  void OnThemeChanged(const ui::Palette&) override { ShowPicture(); }
+  void ShowPicture();
+
+  PauseWindowContentModel _tip;
   base::Ref<ui::LocalizedText> _difficultyTitle;
   base::Ref<ui::LocalizedText> _mistakesTitle;
   base::Ref<engine::Node> _mistakesLimitRoot;
