@@ -46,10 +46,23 @@ void EventsBookStoryProgressBarSeparator::HighlightGift(bool isNext) {
   if (auto* highlight = node().Find("gift/next")) highlight->SetActive(isNext);
 }
 
+void EventsBookStoryProgressBarSeparator::ConnectLevelsOfGift(float distance) {
+  auto* connection = node().Find("levels");
+  if (!connection || !_giftBox) return;
+  connection->SetActive(_giftBox->IsActive() && distance > 0);
+  const float roundEnds = connection->Size().y;
+  connection->SetSize(engine::Axis::Horizontal, distance + roundEnds);
+  _giftBox->SetX(-distance / 2);
+}
+
 engine::Sequence EventsBookStoryProgressBarSeparator::CreateScaleAnimation() {
   engine::Sequence animation = engine::MakeSequence(*this);
   if (!_giftBox) return animation;
-  return animation.Append(engine::ScaleTo(*_giftBox, GiftScale, GiftGrowSeconds))
+  const auto disconnectLevels = [this] {
+    if (auto* connection = node().Find("levels")) connection->SetActive(false);
+  };
+  return animation.AppendCallback(disconnectLevels)
+      .Append(engine::ScaleTo(*_giftBox, GiftScale, GiftGrowSeconds))
       .Append(engine::ScaleTo(*_giftBox, 0.0f, GiftVanishSeconds));
 }
 
@@ -98,6 +111,8 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& pie
                                                      int levelsCount) {
   while (_separators.size() < pieceLevelNumbers.size())
     _separators.emplace_back(_separator.Make<EventsBookStoryProgressBarSeparator>(*_root));
+  const float distanceOfLevels = _root->Size().x / static_cast<float>(levelsCount);
+  int previousLevelNumber = 0;
   for (std::size_t i = 0; i < _separators.size(); ++i) {
     _separators[i]->node().SetActive(i < pieceLevelNumbers.size());
     if (i >= pieceLevelNumbers.size()) continue;
@@ -105,7 +120,10 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& pie
     const bool isLast = i + 1 == pieceLevelNumbers.size();
     const bool hasGift = levelsWon < levelNumber;
     _separators[i]->Show(levelNumber, !isLast, hasGift);
-    _separators[i]->node().SetX(_root->Size().x * Fraction(levelNumber, levelsCount));
+    _separators[i]->node().SetX(distanceOfLevels * static_cast<float>(levelNumber));
+    _separators[i]->ConnectLevelsOfGift(distanceOfLevels *
+                                        static_cast<float>(levelNumber - previousLevelNumber - 1));
+    previousLevelNumber = levelNumber;
   }
   HighlightNextGift(levelsWon);
 }
