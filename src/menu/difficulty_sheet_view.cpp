@@ -28,6 +28,7 @@ std::string GetUnlockDescription(LevelDifficulty difficulty, int neededLevels) {
 }
 
 void SelectLevelWindowView::LayoutParts::Describe(engine::Fields& fields) {
+  fields("back", Back);
   fields("content", Content);
   fields.Optional("body", Body);
   fields("place", ButtonsParent);
@@ -37,6 +38,7 @@ void SelectLevelWindowView::Describe(engine::Fields& fields) {
   BaseActionSheetView::Describe(fields);
   fields("row", _rowBlueprint);
   fields("rows", _rows);
+  fields("headings", _headings);
   fields("title", _title);
   fields("mathPuzzle", _mathPuzzleButton);
   fields("mathPuzzleText", _mathPuzzleText);
@@ -45,7 +47,6 @@ void SelectLevelWindowView::Describe(engine::Fields& fields) {
   fields("choices", _choices);
   fields("sheet", _sheet);
   fields("card", _card);
-  fields("uncovered", _uncoveredButton);
 }
 
 void SelectLevelWindowView::Init() {
@@ -66,7 +67,6 @@ void SelectLevelWindowView::Init() {
     _buttons.emplace_back(difficulty, row);
   }
   _restartButton->node().SetAsLastSibling();
-  _uncoveredButton->ClipSubtree(node().Find("scrim"));
 }
 
 void SelectLevelWindowView::Subscribe(const Actions& actions) {
@@ -83,8 +83,12 @@ void SelectLevelWindowView::SetUp(const Choices& choices, const base::Ref<engine
   for (const auto& [difficulty, row] : _buttons)
     row->node().SetActive(choices.Difficulties.contains(difficulty));
   _restartButton->node().SetActive(choices.CanRestart);
-  _title->node().SetActive(!choices.WarningKey.empty());
-  if (!choices.WarningKey.empty()) _title->SetKey(choices.WarningKey);
+  const bool hasWarning = !choices.WarningKey.empty();
+  _title->node().SetActive(hasWarning);
+  if (hasWarning) _title->SetKey(choices.WarningKey);
+  // The button below the card already says that this is a new game.
+  const bool isCard = _card.Content->node().IsSelfActive();
+  _headings->SetActive(hasWarning || !isCard);
   SetMathPuzzle(choices.MathPuzzle);
   if (choices.Locks) SetButtonsStates(*choices.Locks, choices.Difficulties);
   if (choices.ShowsStars) SetButtonsDifficulty(choices.Difficulties);
@@ -96,16 +100,14 @@ void SelectLevelWindowView::SetUp(const Choices& choices, const base::Ref<engine
 void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& button) {
   const bool isCard = button && core::ScreenUtils::IsTablet();
   const LayoutParts& layout = isCard ? _card : _sheet;
-  UseContent(*layout.Content, isCard);
+  UseContent(*layout.Content, *layout.Back, isCard);
   _choices->SetParent(layout.ButtonsParent.Get());
   _choices->SetAsFirstSibling();
-  _card.Content->node().SetActive(isCard);
-  _sheet.Content->node().SetActive(!isCard);
-  _uncoveredButton->node().SetActive(isCard);
-  if (!isCard) return;
-  TargetRect = button;
-  constexpr float DistanceToButton = 11;  // smaller than the gap between the menu's buttons
-  _card.Body->SetY(button->Size().y / 2 + DistanceToButton);
+  for (const LayoutParts* parts : {&_sheet, &_card}) {
+    parts->Content->node().SetActive(parts == &layout);
+    parts->Back->node().SetActive(parts == &layout);
+  }
+  if (isCard) TargetRect = button;
 }
 
 engine::RequestedSize HeightBelowRank::GetRequestedSize(engine::Axis axis) {
@@ -117,17 +119,18 @@ engine::RequestedSize HeightBelowRank::GetRequestedSize(engine::Axis axis) {
   return {.minimum = availableHeight - (fitsBelowRank ? BelowRank : AboveRank)};
 }
 
-// Keeps the card on the screen if the button is near the edge. Its arrow still points at the button.
+// If the button is on one side of the screen, the card ends on this side where the button does. So it covers
+// less of the middle, and stays on the screen even if it is wider than the button.
 void SelectLevelWindowView::OnMovedToTarget() {
-  constexpr float MinMargin = 16;
+  if (!TargetRect) return;
+  constexpr float DistanceToButton = 11;  // smaller than the gap between the menu's buttons
   engine::Node& card = *_card.Body;
-  card.SetX(0);
-  const base::Rect screen = node().LocalRect(), place = card.BoundsIn(node());
-  const float spaceOnLeft = place.x - screen.x, spaceOnRight = screen.Max().x - place.Max().x;
-  card.SetX(std::max(MinMargin - spaceOnLeft, 0.0f) - std::max(MinMargin - spaceOnRight, 0.0f));
-  card.Find("arrow")->SetX(-card.Position().x);
-  if (TargetRect) _uncoveredButton->node().SetSizeDelta(TargetRect->Size());
-  _uncoveredButton->node().SetWorldPosition(_card.Content->node().WorldPosition());
+  const base::Vec2 buttonSize = TargetRect->Size();
+  const float buttonX = _card.Content->node().Position().x;  // 0 is the middle of the screen
+  const float distanceToSide = (buttonSize.x - card.Size().x) / 2;
+  const float x = buttonX < -1 ? -distanceToSide : buttonX > 1 ? distanceToSide : 0;
+  card.SetPosition({x, buttonSize.y / 2 + DistanceToButton});
+  card.Find("arrow")->SetX(-x);
 }
 
 void SelectLevelWindowView::SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level) {

@@ -9,7 +9,7 @@
 
 #include "base/terms/game_terms.h"
 #include "engine/canvas/layout_system.h"
-#include "engine/draw/mask.h"
+#include "engine/draw/image.h"
 #include "engine/scene/layout.h"
 #include "menu/features.h"
 #include "ui/controls/vard_button_with_image.h"
@@ -28,9 +28,9 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   //   rows, title, mathPuzzle, mathPuzzleText, restart
   //   cancel: one element for each cancel button
   //   choices: contains everything except the cancel buttons
+  //   headings: contains `title`
   //   sheet: the layout at the bottom of the screen
   //   card: the layout that points at a button, only used on tablets
-  //   uncovered: keeps the button visible while the rest of the screen is dimmed
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
@@ -65,10 +65,11 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
 
  private:
   struct LayoutParts {
+    base::Ref<engine::Image> Back;  // dims the screen
     base::Ref<engine::OpacityGroup> Content;
     base::Ref<engine::Node> Body;           // the part above the button
     base::Ref<engine::Node> ButtonsParent;  // parent of `_choices`
-    void Describe(engine::Fields& fields);  // fields: content, body, place
+    void Describe(engine::Fields& fields);  // fields: back, content, body, place
   };
 
   void OnMovedToTarget() override;
@@ -77,6 +78,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   engine::Template _rowBlueprint;
   base::Ref<engine::Node> _rows;
   std::vector<std::pair<base::LevelDifficulty, base::Ref<ui::VardButtonWithImage>>> _buttons;
+  base::Ref<engine::Node> _headings;
   base::Ref<ui::LocalizedText> _title;
   base::Ref<ui::VardButton> _mathPuzzleButton;
   base::Ref<ui::LocalizedText> _mathPuzzleText;
@@ -85,7 +87,6 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   base::Ref<engine::Node> _choices;
   LayoutParts _sheet;
   LayoutParts _card;
-  base::Ref<engine::Mask> _uncoveredButton;
 };
 
 // Sets the height of the sheet on phones, so that it never covers only a part of the player's rank in the

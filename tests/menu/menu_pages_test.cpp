@@ -103,8 +103,8 @@ TEST_P(MenuPages, TheListOfDifficultiesShowsOrCoversTheWholeRank) {
     const engine::Node& menu = Menu();
     const base::Rect rank = menu.FindDeep("Rank")->BoundsIn(menu);
     Do("tap start");
-    const std::string background = GetParam().screen.profile.isTablet ? "cardFace" : "ground";
-    const float topOfList = Menu().FindDeep(background)->BoundsIn(menu).Max().y;
+    const engine::Node& list = *Menu().FindDeep(GetParam().screen.profile.isTablet ? "popover" : "sheet");
+    const float topOfList = list.FindDeep("ground")->BoundsIn(menu).Max().y;
     EXPECT_TRUE(topOfList <= rank.y || topOfList >= rank.Max().y) << topOfList << ", " << rank.y;
     Do("key escape");
   };

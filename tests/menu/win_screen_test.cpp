@@ -230,7 +230,7 @@ TEST_F(RotatedWinScreenTest, TheDifficultiesStayOnTheScreenAlthoughTheButtonIsNe
   Do("rotate");
   Wait(0.5);
   const engine::Node& sheet = *Get<ui::WindowsManager>().GetTop()->GetView();
-  const base::Rect screen = sheet.LocalRect(), card = sheet.FindDeep("cardFace")->BoundsIn(sheet);
+  const base::Rect screen = sheet.LocalRect(), card = sheet.FindDeep("card")->BoundsIn(sheet);
   EXPECT_GE(card.x, screen.x);
   EXPECT_LE(card.Max().x, screen.Max().x);
 }

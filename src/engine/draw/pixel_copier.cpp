@@ -6,16 +6,16 @@
 
 namespace engine {
 
-std::shared_ptr<Texture> PixelCopier::MakeTexture(base::Vec2 size) const {
+std::shared_ptr<Texture> PixelCopier::MakeTexture(base::Vec2 size, Texture::Filter filter) const {
   return std::make_shared<Texture>(_unusedTextures, static_cast<int>(size.x), static_cast<int>(size.y),
-                                   Texture::Filter::Smooth);
+                                   filter);
 }
 
 // Creates a square texture whose sides are as long as the shorter side of the screen. This way, every board
 // fits into it in both orientations.
 void PixelCopier::Preallocate(base::Vec2 screenSize) {
   const float side = std::min(screenSize.x, screenSize.y);
-  _reusableTexture = MakeTexture({side, side});
+  _reusableTexture = MakeTexture({side, side}, Texture::Filter::Smooth);
   _reusableTexture->PrepareFramebuffer();
 }
 
@@ -29,7 +29,11 @@ std::shared_ptr<Picture> PixelCopier::Copy(const Gpu& gpu, const Gpu::Target& sc
                                            const PixelRect& part) const {
   const base::Vec2 partSize = part.Size();
   const base::Vec2 screenSize = screen.area.Size();
-  const auto texture = CanReuseTexture(partSize, screenSize) ? _reusableTexture : MakeTexture(partSize);
+  // Pictures of the whole screen are shown in their original size, so they don't need mipmaps, which can take
+  // longer than several frames.
+  const auto filter = partSize == screenSize ? Texture::Filter::Hard : Texture::Filter::Smooth;
+  const auto texture =
+      CanReuseTexture(partSize, screenSize) ? _reusableTexture : MakeTexture(partSize, filter);
   // If the reused texture is larger than the requested part, it also receives the pixels around that part.
   const base::Vec2 copiedSize{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
   const base::Vec2 maxCorner = screenSize - copiedSize;

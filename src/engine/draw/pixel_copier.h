@@ -26,7 +26,7 @@ class PixelCopier {
   std::shared_ptr<Picture> Copy(const Gpu& gpu, const Gpu::Target& screen, const PixelRect& part) const;
 
  private:
-  std::shared_ptr<Texture> MakeTexture(base::Vec2 size) const;
+  std::shared_ptr<Texture> MakeTexture(base::Vec2 size, Texture::Filter filter) const;
   bool CanReuseTexture(base::Vec2 size, base::Vec2 screenSize) const;
 
   std::weak_ptr<UnusedTextures> _unusedTextures;

@@ -122,6 +122,7 @@ unsigned Texture::PrepareFramebuffer() {
 }
 
 void Texture::UpdateMipmaps() {
+  if (_filter == Filter::Hard) return;  // has no mipmaps
   glBindTexture(GL_TEXTURE_2D, UploadAndGetHandle());
   glGenerateMipmap(GL_TEXTURE_2D);
 }

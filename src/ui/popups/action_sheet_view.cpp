@@ -19,15 +19,17 @@ void BaseActionSheetView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
   fields("tabletAnimation", _tabletAnimation);
   fields.Optional("content", _content);
-  fields("back", _back);
+  fields.Optional("back", _back);
 }
 
 void BaseActionSheetView::UpdateColor(base::Colour dimmingColour) {
   _back->SetColour(dimmingColour);
 }
 
-void BaseActionSheetView::UseContent(engine::OpacityGroup& content, bool appearsOverTarget) {
+void BaseActionSheetView::UseContent(engine::OpacityGroup& content, engine::Image& back,
+                                     bool appearsOverTarget) {
   _content = content;
+  _back = back;
   _tabletAnimation = appearsOverTarget;
 }
 

@@ -28,8 +28,9 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
 
  protected:
   void UpdateColor(base::Colour dimmingColour);  // sets the colour that dims the screen
-  // For sheets with two designs: chooses the design to show when the sheet opens next.
-  void UseContent(engine::OpacityGroup& content, bool appearsOverTarget);
+  // For sheets with two designs, which don't set the fields `content` and `back`: chooses the design to show
+  // when the sheet opens next.
+  void UseContent(engine::OpacityGroup& content, engine::Image& back, bool appearsOverTarget);
   virtual void OnMovedToTarget() {}  // is also called after each rotation of the device
 
  private:
