@@ -24,7 +24,8 @@ constexpr int FirstClipUnit = 2;
 
 // To blur the screen, it is shrunk to a few pixels and enlarged again in these steps. Each number is the
 // length of the longer side. The smallest one determines how strong the blur is.
-constexpr std::array BlurSteps{512.0f, 256.0f, 128.0f, 64.0f, 32.0f, 16.0f, 8.0f, 16.0f, 32.0f};
+constexpr std::array BlurSteps{512.0f, 256.0f, 128.0f, 64.0f, 32.0f, 16.0f,
+                               8.0f,   16.0f,  32.0f,  64.0f, 128.0f};
 
 struct Attribute {
   int size;
