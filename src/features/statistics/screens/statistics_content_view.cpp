@@ -8,6 +8,8 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("rows", _rows);
   fields("nothingYet", _nothingYet);
+  fields("tall", _tallPicture);
+  fields("wide", _widePicture);
   fields("games", _games);
   fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
@@ -34,16 +36,17 @@ void StatisticsContentView::OnRectChanged() {
   ResizePicture();
 }
 
-// Until the first win, a picture fills the page, except for the reset button and the top of the card with the
-// started puzzles. The visible top shows players that they can scroll.
+// Until the first win, a picture fills the page, except for the reset button. If there are started puzzles,
+// the picture is lower, so that the card that counts them is visible without scrolling.
 void StatisticsContentView::ResizePicture() {
-  constexpr float MarginsOfPage = 24, VisiblePartOfCard = 92, ResetButton = 60;
-  float heightBelow = MarginsOfPage;
+  constexpr float MarginsOfPage = 24, ResetButton = 60, FractionAboveCard = 0.45f;
+  const float pageHeight = node().Size().y;
+  float height = pageHeight - MarginsOfPage;
   if (_games->IsSelfActive())
-    heightBelow += VisiblePartOfCard;
+    height = FractionAboveCard * pageHeight;
   else if (_resetButton->node().IsSelfActive())
-    heightBelow += ResetButton;
-  _nothingYet->Get<engine::LayoutElement>()->SetMinimum({-1, node().Size().y - heightBelow});
+    height -= ResetButton;
+  _nothingYet->Get<engine::LayoutElement>()->SetMinimum({-1, height});
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
@@ -51,6 +54,8 @@ void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
   const bool hasWon = !data.HasNeverWon;
   _nothingYet->SetActive(!hasWon);
   _games->SetActive(hasWon || data.Current);
+  _tallPicture->SetActive(!_games->IsSelfActive());
+  _widePicture->SetActive(_games->IsSelfActive());
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
   _time->SetActive(hasWon);

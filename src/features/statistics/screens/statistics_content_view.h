@@ -13,7 +13,8 @@ class StatisticsContentView final : public engine::Component {
  public:
   // Fields:
   //   scroll, rows, usersBeaten, reset, resetText
-  //   nothingYet: shown until the player has won a puzzle
+  //   nothingYet: the picture that is shown until the player has won a puzzle
+  //   tall, wide: its two arrangements, of which one is visible
   //   winRate: the image that is filled up to the win rate
   //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
   //   games, time, score, bestScores, streak, calendar: the cards
@@ -33,6 +34,8 @@ class StatisticsContentView final : public engine::Component {
   base::Ref<engine::ScrollView> _scroll;
   base::Ref<engine::Column> _rows;
   base::Ref<engine::Node> _nothingYet;
+  base::Ref<engine::Node> _tallPicture;
+  base::Ref<engine::Node> _widePicture;
   base::Ref<engine::Node> _games;
   base::Ref<engine::Image> _winRate;
   base::Ref<UsersBeatenPanelController> _usersBeaten;
