@@ -30,6 +30,7 @@ void MeWindowView::Init() {
   const bool isTablet = core::ScreenUtils::IsTablet();
   _backButton->node().SetActive(!isTablet);
   _headerBackground->SetActive(!isTablet);
+  if (isTablet) _contentTitle->SetFontStyle(ui::ProjectFontStyle::Title1Bold);
   _layout->ContentArea().SetActive(isTablet);
 }
 
