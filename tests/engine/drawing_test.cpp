@@ -377,31 +377,6 @@ TEST(Drawing, NestedOpacityGroupsMultiplyTheirOpacity) {
   EXPECT_NEAR(screen.ColourAt(Vec2{0, 0}).r, 255 * (1 - 0.5 * 0.5), 1);
 }
 
-TEST(Drawing, ABlurSoftensOnlyWhatIsBelowIt) {
-  Screen screen;
-  const Vec2 lowerRightQuarter{200, -200};
-  screen.AddBox(screen.canvas, lowerRightQuarter, {400, 400}, Black);
-  RegisterEngineTypes(screen.engine.GetTypes());
-  CreateLayoutFromText(screen.engine,
-                       "<node size='360 360'> <Image color='#FFFFFF03' blursBackground='true'/> </node>",
-                       "pane", &screen.canvas);
-  // This box looks like the one below the blur, but must not be drawn together with it.
-  screen.AddBox(screen.canvas, {-80, 150}, {20, 20}, Black);
-  screen.TakeScreenshot();
-  const auto brightnessAt = [&](float x, float y) {
-    return screen.ColourAt(Vec2{x, y} * screen.engine.GetRenderer().PixelSize()).g;
-  };
-  EXPECT_LT(brightnessAt(150, -150), 15);
-  EXPECT_GT(brightnessAt(150, 150), 240);
-  for (const float x : {-5.0f, 5.0f}) {
-    EXPECT_GT(brightnessAt(x, -150), 40);
-    EXPECT_LT(brightnessAt(x, -150), 215);
-  }
-  EXPECT_EQ(brightnessAt(-5, -190), 255) << "the blur ends at the edge of its node";
-  EXPECT_EQ(brightnessAt(-72, 150), 0);
-  EXPECT_GT(brightnessAt(-68, 150), 240);
-}
-
 TEST(Drawing, TheScreenStaysReadableAtTheLowestBrightness) {
   Screen screen;
   const Colour lightGrey{0.75f, 0.75f, 0.75f, 1};

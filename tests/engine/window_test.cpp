@@ -14,9 +14,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
-#include "engine/engine_types.h"
 #include "engine/input/input.h"
-#include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
 #include "tests/support/programs_folder.h"
 
@@ -275,26 +273,6 @@ TEST(OffscreenWindow, PausesTheGameBeforeItQuitsWhenTheSystemEndsTheProcess) {
     std::_Exit(wasPaused ? EXIT_SUCCESS : EXIT_FAILURE);
   };
   EXPECT_EXIT(runUntilTerminated(), testing::ExitedWithCode(EXIT_SUCCESS), "");
-}
-
-// The first row of pixels is at the bottom of a window, but at the top of a texture.
-TEST_F(WindowTest, ABlurShowsWhatIsBehindIt) {
-  Node& canvas = _engine->GetScenes().PersistentRoot().AddChild("canvas");
-  canvas.Add<Canvas>();
-  Node& upperHalf = canvas.AddChild("box");
-  upperHalf.SetAnchors({{0, 0.5f}, {1, 1}});
-  upperHalf.Add<Image>();  // white
-  RegisterEngineTypes(_engine->GetTypes());
-  CreateLayoutFromText(*_engine,
-                       "<node anchors='fill'> <Image color='#00000003' blursBackground='true'/> </node>",
-                       "pane", &canvas);
-  const Bitmap screenshot = _engine->GetRenderer().ReadScreen().value();
-  const auto brightnessAt = [&](double heightFromTop) {
-    const int row = static_cast<int>(heightFromTop * screenshot.height);
-    return screenshot.rgba[static_cast<std::size_t>((row * screenshot.width + screenshot.width / 2) * 4)];
-  };
-  EXPECT_GT(brightnessAt(0.25), 240);
-  EXPECT_LT(brightnessAt(0.75), 15);
 }
 
 }  // namespace

@@ -147,7 +147,6 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   const bool isInvisible = tint.a <= 0 || _clipping[clipArea].IsEmpty();
   if (isInvisible) return;
   const Affine toPixels = GetLocalToPixels(graphic, mesh);
-  if (mesh.blursBackground) AddBlur(graphic.node().LocalRect(), toPixels, tint.a, clipArea);
   BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
   const bool isBackground = batchProperties.kind == Batch::Kind::Shape && mesh.shape &&
                             CoversWholeArea(*mesh.shape, toPixels, _clipping[clipArea]);
@@ -161,19 +160,6 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
     AddMesh(mesh, toPixels, tint);
   for (const Stroke& stroke : mesh.strokes) AddStroke(stroke, toPixels, tint);
   AddToBatch(batchProperties, firstVertex, firstIndex);
-}
-
-void Batches::AddBlur(const Rect& rect, const Affine& toPixels, float alpha, int clipArea) {
-  const Rect pixels = Rect::FromCorners(toPixels.Apply(rect.Min()), toPixels.Apply(rect.Max()));
-  // The texture is a copy of the whole target, and begins at the top.
-  const Rect partOfTexture{pixels.x / _size.x, 1 - pixels.Max().y / _size.y, pixels.width / _size.x,
-                           pixels.height / _size.y};
-  Mesh mesh;
-  mesh.AddQuad(pixels, partOfTexture, Colour::White().WithAlpha(alpha));
-  const std::size_t firstVertex = _vertices.size();
-  const std::size_t firstIndex = _indicesInDrawingOrder.size();
-  AddMesh(mesh, Affine(), Colour::White());
-  AddToBatch({.kind = Batch::Kind::Blur, .area = clipArea}, firstVertex, firstIndex);
 }
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
@@ -290,12 +276,11 @@ bool Batches::BatchContent::Overlaps(const base::Bounds& other) const {
 }
 
 // Returns a batch with these properties that a new graphic can join. Searches backwards through the last
-// MaxBatchDistance batches, but not beyond a blur or a batch that overlaps the graphic. If there is no such
-// batch, adds a new one.
+// MaxBatchDistance batches, but not beyond one that overlaps the graphic. If there is no such batch, adds a
+// new one.
 Batches::BatchContent& Batches::GetBatch(const BatchProperties& properties, const base::Bounds& bounds) {
   const std::size_t count = _batches.size();
   for (std::size_t i = count; i > 0 && count - i < MaxBatchDistance; --i) {
-    if (_batches[i - 1].kind == Batch::Kind::Blur) break;  // it would also blur the new graphic
     if (_batches[i - 1] == properties) return _contents[i - 1];
     if (_contents[i - 1].Overlaps(bounds)) break;
   }

@@ -32,9 +32,8 @@ struct GpuVertex {
 // Graphics can share a batch if all of these properties are equal.
 struct BatchProperties {
   // A Background is a rectangle that covers the whole clip area, so none of its edges are visible. A
-  // ShapedPicture has round corners, an outline or a soft edge. A Blur shows a blurred copy of everything
-  // drawn before it.
-  enum class Kind { Background, Shape, Picture, ShapedPicture, Glyphs, Blur };
+  // ShapedPicture has round corners, an outline or a soft edge.
+  enum class Kind { Background, Shape, Picture, ShapedPicture, Glyphs };
   Kind kind = Kind::Shape;
   Texture* texture = nullptr;
   const Material* material = nullptr;  // null unless its shader is Grey, Overlay or Additive
@@ -75,7 +74,6 @@ class Batches {
 
   base::Affine GetLocalToPixels(const Graphic& graphic, const Mesh& mesh) const;
   void AddGraphic(const DrawnGraphic& drawn);
-  void AddBlur(const base::Rect& rect, const base::Affine& toPixels, float alpha, int clipArea);
   void AddMesh(const Mesh& mesh, const base::Affine& toPixels, Colour tint);
   void AddShape(const Mesh& mesh, const base::Affine& toPixels, Colour tint, bool hasTexture);
   void AddStroke(const Stroke& stroke, const base::Affine& toPixels, Colour tint);

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <cstddef>
 #include <stdexcept>
 #include <string>
@@ -21,11 +20,6 @@ namespace {
 constexpr int PictureUnit = 0;
 constexpr int GlyphUnit = 1;
 constexpr int FirstClipUnit = 2;
-
-// To blur the screen, it is shrunk to a few pixels and enlarged again in these steps. Each number is the
-// length of the longer side. The smallest one determines how strong the blur is.
-constexpr std::array BlurSteps{512.0f, 256.0f, 128.0f, 64.0f, 32.0f, 16.0f,
-                               8.0f,   16.0f,  32.0f,  64.0f, 128.0f};
 
 struct Attribute {
   int size;
@@ -204,7 +198,7 @@ Gpu::~Gpu() = default;
 
 const Gpu::Program& Gpu::GetProgram(const Batch& batch, const ClipArea& area) {
   const Program requiredProgram{
-      .kind = batch.kind == Batch::Kind::Blur ? Batch::Kind::Picture : batch.kind,
+      .kind = batch.kind,
       .shader = batch.material ? batch.material->GetShader() : Material::Shader::Picture,
       .isClipped = !area.shapes.empty(),
       .isClippedByPictures = std::ranges::any_of(area.shapes, &ClipShape::picture),
@@ -331,28 +325,6 @@ void Gpu::SetColours(const Program& program, const Material& material) {
   setColour(program.uniforms.colour2, material.GetColour("_Color2", Colour::Clear()));
 }
 
-// Returns a small, blurred copy of what has been drawn so far. The next call overwrites it.
-Texture& Gpu::BlurTarget(const Target& target) {
-  const base::Vec2 fullSize = target.area.Size();
-  Target source = target;
-  _blurSteps.resize(BlurSteps.size());
-  for (std::size_t i = 0; i < BlurSteps.size(); ++i) {
-    const float scale = BlurSteps[i] / std::max(fullSize.x, fullSize.y);
-    const base::Vec2 size{std::max(1.0f, std::round(fullSize.x * scale)),
-                          std::max(1.0f, std::round(fullSize.y * scale))};
-    const auto width = static_cast<int>(size.x);
-    const auto height = static_cast<int>(size.y);
-    std::unique_ptr<Texture>& copy = _blurSteps[i];
-    if (!copy || copy->Width() != width || copy->Height() != height)
-      copy = std::make_unique<Texture>(_unusedTextures, width, height, Texture::Filter::Smooth);
-    Copy(source, {0, 0, source.area.width, source.area.height}, *copy);
-    source = {.texture = copy.get(), .area = {0, 0, size.x, size.y}, .fullSize = size};
-  }
-  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
-  glEnable(GL_SCISSOR_TEST);
-  return *source.texture;
-}
-
 bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
                GlyphPages& glyphs, UnfinishedPictures unfinishedPictures) {
   BeginDrawing(target, background);
@@ -368,8 +340,6 @@ bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colou
       areAllPicturesShown &= isComplete;
       if (!handle) continue;
       glBindTexture(GL_TEXTURE_2D, handle);
-    } else if (batch.kind == Batch::Kind::Blur) {
-      glBindTexture(GL_TEXTURE_2D, BlurTarget(target).CurrentHandle());
     }
     const ClipArea& area = batches.GetClipping()[batch.area];
     const Program& program = GetProgram(batch, area);
@@ -402,7 +372,7 @@ Bitmap Gpu::Read(const Target& target) const {
   return bitmap;
 }
 
-void Gpu::Copy(const Target& target, const base::Rect& part, Texture& texture) const {
+void Gpu::Copy(const Target& target, base::Vec2 lowerLeft, Texture& texture) const {
   const unsigned sourceFramebuffer = FramebufferOf(target);
   const unsigned targetFramebuffer = texture.PrepareFramebuffer();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, sourceFramebuffer);
@@ -412,16 +382,13 @@ void Gpu::Copy(const Target& target, const base::Rect& part, Texture& texture) c
   const int height = texture.Height();
   // The window stores its rows in the opposite order to a texture.
   const bool isWindow = !target.texture;
-  const float rowOffset = isWindow ? part.y : target.area.height - part.y - part.height;
-  const auto sourceX = static_cast<int>(target.area.x + part.x);
+  const float rowOffset = isWindow ? lowerLeft.y : target.area.height - lowerLeft.y - height;
+  const auto sourceX = static_cast<int>(target.area.x + lowerLeft.x);
   const auto sourceY = static_cast<int>(target.area.y + rowOffset);
   const int firstRow = isWindow ? height : 0;
   const int lastRow = isWindow ? 0 : height;
-  const auto sourceWidth = static_cast<int>(part.width);
-  const auto sourceHeight = static_cast<int>(part.height);
-  const bool isScaled = sourceWidth != width || sourceHeight != height;
-  glBlitFramebuffer(sourceX, sourceY, sourceX + sourceWidth, sourceY + sourceHeight, 0, firstRow, width,
-                    lastRow, GL_COLOR_BUFFER_BIT, isScaled ? GL_LINEAR : GL_NEAREST);
+  glBlitFramebuffer(sourceX, sourceY, sourceX + width, sourceY + height, 0, firstRow, width, lastRow,
+                    GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 }  // namespace engine

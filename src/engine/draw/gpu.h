@@ -37,8 +37,8 @@ class Gpu {
   bool Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
             GlyphPages& glyphs, UnfinishedPictures unfinishedPictures = UnfinishedPictures::WaitFor);
   Bitmap Read(const Target& target) const;  // top row first
-  // Copies a part of the target to the texture, and scales it to the size of the texture.
-  void Copy(const Target& target, const base::Rect& part, Texture& texture) const;
+  // Copies pixels from the target to the texture. `lowerLeft` is the lower left corner of the copied part.
+  void Copy(const Target& target, base::Vec2 lowerLeft, Texture& texture) const;
 
  private:
   struct Program;
@@ -51,11 +51,9 @@ class Gpu {
   void SetClipRects(const Program& program, const ClipArea& area);
   void SetClipPictures(const Program& program, const ClipArea& area);
   void SetColours(const Program& program, const Material& material);
-  Texture& BlurTarget(const Target& target);
 
   std::shared_ptr<UnusedTextures> _unusedTextures;
   std::vector<std::unique_ptr<Program>> _programs;
-  std::vector<std::unique_ptr<Texture>> _blurSteps;  // empty until a blur is drawn for the first time
   unsigned _vertexArray = 0;
   unsigned _vertexBuffer = 0;
   unsigned _indexBuffer = 0;

@@ -49,7 +49,7 @@ void Graphic::RebuildMesh() {
   _mesh.Clear();
   _mesh.shape.reset();
   _mesh.below.clear();
-  _mesh.isCrisp = _mesh.blursBackground = _mesh.hasGlyphs = false;
+  _mesh.isCrisp = _mesh.hasGlyphs = false;
   _meshRect = node().LocalRect();
   _materialVersion = _material ? _material->Version() : 0;
   _isMeshValid = true;

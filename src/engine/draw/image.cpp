@@ -41,7 +41,6 @@ void Image::Describe(Fields& fields) {
   fields("origin", _fillOrigin);
   fields("clockwise", _isFilledClockwise);
   fields("crisp", _isCrisp);
-  fields("blursBackground", _blursBackground);
 }
 
 void Image::OnFieldsChanged() {

@@ -26,8 +26,7 @@ class Image : public Graphic, public ILayoutElement {
   Image() { _isTarget = true; }
   // Fields: picture, form, keepsAspect (shrinks the picture), crops (cuts off the parts of the picture that
   // don't fit, instead of stretching it), radius, topCorners and bottomCorners (left and right), outline,
-  // soft, flipX, flipY, sliceScale, amount, origin, clockwise, crisp, blursBackground (blurs everything
-  // behind the node's rectangle, which must be opaque)
+  // soft, flipX, flipY, sliceScale, amount, origin, clockwise, crisp
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
   void OnColoursChanged() override { InvalidateMesh(); }
@@ -76,7 +75,6 @@ class Image : public Graphic, public ILayoutElement {
   bool _flipX = false;
   bool _flipY = false;
   bool _isCrisp = false;
-  bool _blursBackground = false;
   float _fillAmount = 1;
   float _sliceScale = 1;
   base::Vec2 _topCorners;  // x is the radius of the left corner, y of the right one

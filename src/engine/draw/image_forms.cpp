@@ -102,7 +102,6 @@ void Image::BuildMesh(Mesh& mesh) {
   const bool isPictureAvailable = picture || _asset.Name().empty();
   if (!isPictureAvailable) return;  // don't draw a white rectangle in place of a missing picture
   mesh.isCrisp = _isCrisp;
-  mesh.blursBackground = _blursBackground;
   const bool hasRoundCorners = _topCorners != base::Vec2{} || _bottomCorners != base::Vec2{};
   const bool hasSpecialEdge = hasRoundCorners || _outline > 0 || _softness > 0;
   if (!picture || hasSpecialEdge)

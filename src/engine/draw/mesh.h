@@ -49,8 +49,6 @@ class Mesh {
   bool isCrisp = false;     // aligns the edges of the shape with whole pixels of the device
   bool hasGlyphs = false;   // the texture coordinates refer to the glyph pages of the fonts
   bool isMirrored = false;  // mirrors the text, so that it can be read on a mirrored node
-  // Whether everything behind the node's rectangle is blurred before the mesh is drawn.
-  bool blursBackground = false;
   // The position of the text's first baseline. Small text is sharpest if the baseline lies between two rows
   // of pixels.
   float baseline = 0;

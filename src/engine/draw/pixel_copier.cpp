@@ -38,7 +38,7 @@ std::shared_ptr<Picture> PixelCopier::Copy(const Gpu& gpu, const Gpu::Target& sc
   const base::Vec2 copiedSize{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
   const base::Vec2 maxCorner = screenSize - copiedSize;
   const base::Vec2 copiedCorner{std::min(part.low.x, maxCorner.x), std::min(part.low.y, maxCorner.y)};
-  gpu.Copy(screen, {copiedCorner.x, copiedCorner.y, copiedSize.x, copiedSize.y}, *texture);
+  gpu.Copy(screen, copiedCorner, *texture);
   texture->UpdateMipmaps();
   const float distanceFromLeft = part.low.x - copiedCorner.x;
   const float distanceFromTop = copiedCorner.y + copiedSize.y - part.high.y;  // textures begin at the top

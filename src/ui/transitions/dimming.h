@@ -1,5 +1,5 @@
 // Functions that fade graphics, mainly the overlays that dim the screen. They animate the tint, not the base
-// colour, which belongs to the theme.
+// colour, which belongs to the theme. If the graphic's node has an OpacityGroup, its children fade, too.
 #pragma once
 
 #include "base/geometry.h"

@@ -186,14 +186,16 @@ bool EventsUi::OpenCommonTutorial(EventInstance& event, CommonPagedPopupSettings
   auto* popup = OpenPagedPopup<CommonTutorialPopupVc>(GetWindowsManager(), event, std::move(settings),
                                                       "events_tutorial_common");
   if (!popup) return false;
-  // The tutorial is shown over the event screen. The light scrim of other popups would look like fog over a
-  // night sky, so the event's packs can define another colour.
+  // The meadow behind other popups doesn't fit an event that takes place at night. The packs of such an event
+  // define a colour that dims the event screen instead.
   auto& scrim = *popup->node().Find("scrim")->Get<engine::Image>();
   ui::FollowTheme(scrim, [&scrim, event = event.weak_from_this()](const ui::Palette&) {
     const auto runningEvent = event.lock();
     if (!runningEvent) return;
     const auto colour = runningEvent->Assets().GetColor("TutorialScrim", {.SearchGameThemes = false});
-    if (colour) scrim.SetColour(*colour);
+    if (!colour) return;
+    scrim.SetColour(*colour);
+    scrim.node().Find("landscape")->SetActive(false);
   });
   return true;
 }
