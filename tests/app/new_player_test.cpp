@@ -192,7 +192,9 @@ TEST_P(StuckPlayer, SeesAllButtonsWhileABubbleRecommendsHints) {
   SaveScreenshot("promo-" + GetParam().name);
   const base::Rect bubble = PlaceOf("promo/bubble");
   EXPECT_LT(bubble.height, 50);
-  if (hasBanner) EXPECT_FALSE(Overlap(bubble, PlaceOf("banner/strip")));
+  if (hasBanner) {
+    EXPECT_FALSE(Overlap(bubble, PlaceOf("banner/strip")));
+  }
   for (int digit = 1; digit <= 9; ++digit)
     EXPECT_FALSE(Overlap(bubble, PlaceOf("digit_" + std::to_string(digit)))) << digit;
   // On short phones with an advertisement, the bubble covers the names of the tools, but not their icons.
