@@ -188,7 +188,7 @@ TEST_F(AlertTest, HasTheColoursOfTheThemeEvenIfItChangedWhileTheAlertWasClosing)
   RunSeconds(0.5f);
   OpenAlert();
   const auto& scrim = *View().Find("scrim")->Get<engine::Image>();
-  EXPECT_EQ(scrim.GetColour() * scrim.StateColour(), _palettes[ThemeState::Black].Hint.SkyTop);
+  EXPECT_EQ(scrim.GetColour() * scrim.StateColour(), _palettes[ThemeState::Black].Popups.Scrim);
 }
 
 TEST_F(AlertTest, StillWorksAfterAnotherWindowHasCoveredIt) {

@@ -29,7 +29,7 @@ struct ColorsData {
     Colour ResumeButtonColor, ContentBackgroundColor, SeparatorColor, BackgroundColor, PressedColor,
         HeaderColor, DescriptionColor, BrightnessSectionImagesColor, PopoverImageColor, PopoverTextColor,
         PopoverShadowColor, HintPopoverColor, HintPopoverTextColor, SmartHintMessageTextColor, HighlightColor,
-        Shadow;
+        Scrim, Shadow;
   };
 
   // --- the board

@@ -1,6 +1,5 @@
 #include "ui/transitions/dimming.h"
 
-#include "engine/canvas/opacity_group.h"
 #include "engine/draw/graphic.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
@@ -8,22 +7,14 @@
 
 namespace ui {
 
-static float GetOpacity(const engine::Graphic& graphic) {
-  const auto* group = graphic.node().Get<engine::OpacityGroup>();
-  return group ? group->Alpha() : graphic.StateColour().a;
-}
-
 void SetOpacity(engine::Graphic& graphic, float opacity) {
-  if (auto* group = graphic.node().Get<engine::OpacityGroup>())
-    group->SetAlpha(opacity);
-  else
-    graphic.SetStateColour(graphic.StateColour().WithAlpha(opacity));
+  graphic.SetStateColour(graphic.StateColour().WithAlpha(opacity));
 }
 
 engine::Tween FadeOpacity(engine::Graphic& graphic, float opacity, float seconds) {
   graphic.engine().GetTweens().KillAll(graphic);
   engine::Tween fade = engine::Animate(
-      graphic, [&graphic] { return GetOpacity(graphic); }, opacity, seconds,
+      graphic, [&graphic] { return graphic.StateColour().a; }, opacity, seconds,
       [&graphic](float currentOpacity) { SetOpacity(graphic, currentOpacity); });
   return fade.SetUnscaled();
 }

@@ -1,6 +1,5 @@
-// Functions that fade graphics, mainly the overlays that cover or dim the screen. They animate the tint, not
-// the base colour, which belongs to the theme. If the graphic's node has an OpacityGroup, they animate this
-// group instead, so that the node's children fade, too.
+// Functions that fade graphics, mainly the overlays that dim the screen. They animate the tint, not the base
+// colour, which belongs to the theme.
 #pragma once
 
 #include "base/geometry.h"

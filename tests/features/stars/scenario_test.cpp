@@ -81,7 +81,8 @@ TEST_F(StarsScenario, TheGoalPopupListsTheGoals) {
 TEST_F(StarsScenario, TheGoalPopupPausesTheLevelUntilItIsClosed) {
   StartAfterFirstWin();
   OpenGoalPopup();
-  Back(3);  // doesn't close the popup
+  Back(3);
+  EXPECT_EQ(Read("timer"), "00:00") << "the back key doesn't close the popup";
   TakeEvents();
   Tap("ok", 0.4);
   EXPECT_THAT(TakeEvents("g_screen_action").at(0).ToText(), testing::HasSubstr("start_target"));

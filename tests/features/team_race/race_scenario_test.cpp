@@ -18,7 +18,6 @@
 #include "tests/support/scenario.h"
 #include "tools/drive/screen.h"
 #include "ui/packs/pack.h"
-#include "ui/themes/game_theme_manager.h"
 
 namespace team_race {
 namespace {
@@ -142,15 +141,6 @@ TEST_F(RaceScenario, EndOfRaceClosesItsScreenAndTutorial) {
   EndRace();
   Wait(1);
   ExpectUsableMenu();
-}
-
-TEST_F(RaceScenario, TutorialKeepsItsDarkBackgroundAfterThemeChange) {
-  StartAndWaitForBanner();
-  Tap("banner_team_race");
-  WaitForScreen("tr_tutorial_screen");
-  ProjectContext::Get<ui::GameThemeManager>().SetTheme(ui::ThemeState::Sepia);
-  const base::Colour scrim = drive::Screen(Engine()).Find("scrim")->Get<engine::Image>()->GetColour();
-  EXPECT_LT(scrim.r + scrim.g + scrim.b, 1);
 }
 
 TEST_F(RaceScenario, AppearsAfterFirstWinAndCanBePlayed) {

@@ -2,7 +2,6 @@
 
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
-#include "ui/transitions/dimming.h"
 
 namespace daily {
 
@@ -11,15 +10,6 @@ namespace {
 constexpr float PopupBackgroundOpacity = 0.6f;
 constexpr float PopupBackgroundFadeSeconds = 0.3f;
 constexpr float PopupSmallScale = 0.8f;
-
-// A background with an opacity group is a landscape, which covers the page completely. A plain image only
-// dims the page.
-engine::Tween FadeBackground(engine::Image& background, ui::Dim dim) {
-  const bool isVisible = dim == ui::Dim::In;
-  if (auto* landscape = background.node().Get<engine::OpacityGroup>())
-    return engine::FadeTo(*landscape, isVisible ? 1 : 0, PopupBackgroundFadeSeconds);
-  return engine::FadeTo(background, isVisible ? PopupBackgroundOpacity : 0, PopupBackgroundFadeSeconds);
-}
 
 }  // namespace
 
@@ -34,7 +24,9 @@ void PopupDefaultAnimation::PlayShow(ui::Action showLogic, ui::Action onComplete
   ui::Run(showLogic);
   _content->node().SetScale(PopupSmallScale);
   engine::Sequence show = engine::MakeSequence(*this);
-  show.Append(FadeBackground(*_background, ui::Dim::In).From(0.0f).SetEase(engine::Ease::Linear))
+  show.Append(engine::FadeTo(*_background, PopupBackgroundOpacity, PopupBackgroundFadeSeconds)
+                  .From(0.0f)
+                  .SetEase(engine::Ease::Linear))
       .Join(engine::FadeTo(*_content, 1, FadeSeconds).From(0.0f).SetEase(engine::Ease::Linear))
       .Join(engine::ScaleTo(_content->node(), 1, GrowSeconds).SetEase(OvershootingCurve))
       .SetUnscaled()
@@ -46,7 +38,7 @@ void PopupDefaultAnimation::PlayHide(ui::Action hideLogic, ui::Action onComplete
   constexpr base::Curve ShrinkingCurve{0.64f, 0.04f, 0.35f, 1};
   constexpr float HideSeconds = 0.2f;
   engine::Sequence hide = engine::MakeSequence(*this);
-  hide.Append(FadeBackground(*_background, ui::Dim::Out).SetEase(engine::Ease::Linear))
+  hide.Append(engine::FadeTo(*_background, 0, PopupBackgroundFadeSeconds).SetEase(engine::Ease::Linear))
       .Join(engine::FadeTo(*_content, 0, HideSeconds).SetEase(engine::Ease::Linear))
       .Join(engine::ScaleTo(_content->node(), PopupSmallScale, HideSeconds).SetEase(ShrinkingCurve))
       .SetUnscaled()

@@ -1,6 +1,5 @@
 #include "features/events/screens/events_ui.h"
 
-#include "engine/draw/image.h"
 #include "engine/scene/node.h"
 #include "features/events/content/package_store.h"
 #include "features/events/event_instance.h"
@@ -11,7 +10,6 @@
 #include "platform/services/vard_zendesk.h"
 #include "ui/loading/loading_wait.h"
 #include "ui/popups/popup_utils.h"
-#include "ui/themes/game_theme_manager.h"
 #include "ui/windows/ui_scene_settings.h"
 #include "ui/windows/windows_manager.h"
 
@@ -183,21 +181,8 @@ void EventsUi::ReturnToWinScreen() const {
 // --- popups
 
 bool EventsUi::OpenCommonTutorial(EventInstance& event, CommonPagedPopupSettings settings) const {
-  auto* popup = OpenPagedPopup<CommonTutorialPopupVc>(GetWindowsManager(), event, std::move(settings),
-                                                      "events_tutorial_common");
-  if (!popup) return false;
-  // The meadow behind other popups doesn't fit an event that takes place at night. The packs of such an event
-  // define a colour that dims the event screen instead.
-  auto& scrim = *popup->node().Find("scrim")->Get<engine::Image>();
-  ui::FollowTheme(scrim, [&scrim, event = event.weak_from_this()](const ui::Palette&) {
-    const auto runningEvent = event.lock();
-    if (!runningEvent) return;
-    const auto colour = runningEvent->Assets().GetColor("TutorialScrim", {.SearchGameThemes = false});
-    if (!colour) return;
-    scrim.SetColour(*colour);
-    scrim.node().Find("landscape")->SetActive(false);
-  });
-  return true;
+  return OpenPagedPopup<CommonTutorialPopupVc>(GetWindowsManager(), event, std::move(settings),
+                                               "events_tutorial_common") != nullptr;
 }
 
 bool EventsUi::OpenCommonReward(EventInstance& event, CommonPagedPopupSettings settings) const {

@@ -17,6 +17,7 @@ void RewardedUiConfigurator::Describe(engine::Fields& fields) {
   fields("minBounds", _minBounds);
   fields("maxWidth", _maxWidth);
   fields("spaceBeforeTitle", _spaceBeforeTitle);
+  fields("spaceAfterScene", _spaceAfterScene);
   fields("minTitleHeight", _minTitleHeight);
   fields("spaceBetweenButtons", _spaceBetweenButtons);
   fields("buttonSize", _buttonSize);
@@ -31,9 +32,13 @@ void RewardedUiConfigurator::ConfigureWidth() {
 void RewardedUiConfigurator::ConfigureHeight(engine::Node& offer, float offerHeight, bool hasSpecialButton,
                                              float preferredTitleHeight) {
   const float titleHeight = std::max(preferredTitleHeight, _minTitleHeight);
-  _titleRectTransform->SetSize(Axis::Vertical, titleHeight);
-  float topInset = _spaceBeforeTitle + titleHeight;
+  // The scene of an offer fills the upper part of the card, above the title.
+  engine::Node* scene = offer.Find("scene");
+  const float titleInset = scene ? scene->Size().y + _spaceAfterScene : _spaceBeforeTitle;
+  _titleRectTransform->SetInsetFromEdge(Edge::Top, titleInset, titleHeight);
+  float topInset = titleInset + titleHeight;
   offer.SetInsetFromEdge(Edge::Top, topInset, offerHeight);
+  if (scene) scene->SetY(topInset);
   topInset += offerHeight;
   constexpr std::size_t SpecialButtonIndex = 0;
   for (std::size_t i = 0; i < _buttonsRectTransforms.size(); ++i) {

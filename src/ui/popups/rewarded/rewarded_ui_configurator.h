@@ -15,7 +15,8 @@ class RewardedUiConfigurator final : public engine::Component {
   //   content: the card
   //   title
   //   slot: the parent node of each button; the first one is for the special button
-  //   minBounds, maxWidth, spaceBeforeTitle, minTitleHeight, spaceBetweenButtons, buttonSize, spaceAfterAll
+  //   minBounds, maxWidth, spaceBeforeTitle, spaceAfterScene, minTitleHeight, spaceBetweenButtons,
+  //   buttonSize, spaceAfterAll
   void Describe(engine::Fields& fields) override;
   void ConfigureWidth();
   // `offer` is the text or picture above the buttons.
@@ -30,6 +31,7 @@ class RewardedUiConfigurator final : public engine::Component {
   float _minBounds = 16;
   float _maxWidth = 327;
   float _spaceBeforeTitle = 32;
+  float _spaceAfterScene = 18;
   float _minTitleHeight = 28;
   float _spaceBetweenButtons = 10;
   float _buttonSize = 50;
