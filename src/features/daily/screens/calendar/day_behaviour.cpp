@@ -30,6 +30,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields
   fields("group", _group);
   fields("number", _number);
   fields("missed", _missedMark);
+  fields.Optional("coming", _comingMark);
   fields("ring", _ringTemplate);
 }
 
@@ -79,6 +80,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
     UpdateRing();
   }
   _missedMark->SetActive(_data.HasDate() && !isSolved && !isStarted && !_isLocked && !IsSelected());
+  if (_comingMark) _comingMark->SetActive(_isLocked);
   _number->node().SetActive(!isSolved);
   _number->SetColour(NumberColour());
   ShowSolvedMark(isSolved);

@@ -28,7 +28,7 @@ struct DailyChallengeCalendarDayColorConfig {
 class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
  public:
   // Fields: button, group, number, ring (a template), missed (behind the number of a day that can be played,
-  // but wasn't started yet)
+  // but wasn't started yet), coming (optional; behind the number of a day in the future)
   void Describe(engine::Fields& fields) override;
 
   // Also deselects the day.
@@ -58,6 +58,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<ui::LocalizedText> _number;
   base::Ref<engine::Node> _missedMark;
+  base::Ref<engine::Node> _comingMark;
   engine::Template _ringTemplate;
 
   DailyChallengeCalendarDayData _data;
