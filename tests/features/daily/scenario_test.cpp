@@ -174,6 +174,7 @@ TEST_F(DailyScenario, PastDaysKeepTheirPuzzleAndAskBeforeARestart) {
   EXPECT_TRUE(Sees("day_10/marker"));
   Tap("day_11");
   EXPECT_TRUE(Sees("day_10/marker")) << "tomorrow can't be selected";
+  EXPECT_TRUE(Sees("day_11/mark/coming"));
   Do("drag months 150 0 0.2");
   Wait(0.5);
   EXPECT_EQ(Read("month_name"), "February 2026");

@@ -30,6 +30,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields
   fields("group", _group);
   fields("number", _number);
   fields("missed", _missedMark);
+  fields.Optional("coming", _comingMark);
   fields("ring", _ringTemplate);
 }
 
@@ -62,15 +63,22 @@ void DailyChallengeCalendarDayAbstractBehaviour::Deselect() {
 
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateSelectionMarker() {
   constexpr float FrameWidth = 3;
+  // A ring around the star or picture of a solved day, and a disc behind the number of any other day.
+  constexpr base::Vec2 RingSize{46, 46}, DiscSize{38, 38};
   if (!IsSelected()) return;
   const bool isDrawnBehindDay = UseDefaultSelection();
-  _selectionMarker->SetOutline(isDrawnBehindDay ? 0 : FrameWidth);
+  _selectionMarker->SetOutline(IsSolved() ? FrameWidth : 0);
+  _selectionMarker->node().SetSize(IsSolved() ? RingSize : DiscSize);
   _selectionMarker->node().SetParent(&node());
   if (isDrawnBehindDay) _selectionMarker->node().SetAsFirstSibling();
 }
 
+bool DailyChallengeCalendarDayAbstractBehaviour::IsSolved() const {
+  return IsComplete(_data.Progress) && !_data.IgnoreProgressForAnimation && !_isLocked;
+}
+
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
-  const bool isSolved = IsComplete(_data.Progress) && !_data.IgnoreProgressForAnimation && !_isLocked;
+  const bool isSolved = IsSolved();
   const bool isStarted = _data.Progress > 0 && !IsComplete(_data.Progress) && !_isLocked;
 
   if (isStarted && !_ring) _ring = _ringTemplate.Make<DailyChallengeProgressRing>(node());
@@ -79,6 +87,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
     UpdateRing();
   }
   _missedMark->SetActive(_data.HasDate() && !isSolved && !isStarted && !_isLocked && !IsSelected());
+  if (_comingMark) _comingMark->SetActive(_isLocked);
   _number->node().SetActive(!isSolved);
   _number->SetColour(NumberColour());
   ShowSolvedMark(isSolved);

@@ -28,7 +28,7 @@ struct DailyChallengeCalendarDayColorConfig {
 class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
  public:
   // Fields: button, group, number, ring (a template), missed (behind the number of a day that can be played,
-  // but wasn't started yet)
+  // but wasn't started yet), coming (optional; behind the number of a day in the future)
   void Describe(engine::Fields& fields) override;
 
   // Also deselects the day.
@@ -40,7 +40,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   bool IsSelected() const { return _selectionMarker != nullptr; }
   void Select(engine::Image& marker);  // moves `marker`, which all days of the month share, to this day
   void Deselect();
-  // If false, the selection marker is a frame in front of the day instead of a background.
+  // If false, the selection marker is drawn in front of the day instead of behind it.
   virtual bool UseDefaultSelection() const { return true; }
   virtual void ShowWinAnimation(float duration) = 0;
 
@@ -50,6 +50,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   const DailyChallengeCalendarDayColorConfig& Colours() const { return _colours; }
 
  private:
+  bool IsSolved() const;  // also false until the star has reached the day
   void UpdateState();
   void UpdateRing();
   base::Colour NumberColour() const;
@@ -58,6 +59,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<ui::LocalizedText> _number;
   base::Ref<engine::Node> _missedMark;
+  base::Ref<engine::Node> _comingMark;
   engine::Template _ringTemplate;
 
   DailyChallengeCalendarDayData _data;
