@@ -13,14 +13,34 @@ constexpr float HillsHeight = 8;          // of the part of the hills that is be
 constexpr float GapBetweenTiles = 0.16f;  // as a fraction of a tile's side
 constexpr float TrayPadding = 14;
 // How much of the padding the tray's rim covers.
-constexpr float UpperTrayRim = 9, LowerTrayRim = 6;
+constexpr float UpperTrayRim = 9, LowerTrayRim = 6, LeftTrayRim = 6;
+constexpr float SizeBehindEdge = 1000;  // of the part of the tray that is outside the safe area
 
 // Returns the length of a row or column of tiles, divided by a tile's side.
 float RelativeLength(int tileCount) {
   return static_cast<float>(tileCount) + static_cast<float>(tileCount - 1) * GapBetweenTiles;
 }
 
-// The arrangement of the unplaced tiles, which lie on a tray. The last row may be shorter than the others.
+int GetColumnsInField(const game::EquationGrid& grid) {
+  return std::max(grid.Size(), MinColumns);
+}
+
+base::Vec2 GetColumnAndRow(const game::EquationGrid& grid, int cell) {
+  return {static_cast<float>(cell % grid.Size()), static_cast<float>(cell / grid.Size())};
+}
+
+// Returns the last column and the last row that aren't empty.
+base::Vec2 FindLastColumnAndRow(const game::EquationGrid& grid) {
+  base::Vec2 last;
+  for (int cell = 0; cell < grid.CellCount(); ++cell) {
+    if (grid.TypeOf(cell) == game::CellType::Undefined) continue;
+    const base::Vec2 columnAndRow = GetColumnAndRow(grid, cell);
+    last = {std::max(last.x, columnAndRow.x), columnAndRow.y};
+  }
+  return last;
+}
+
+// The arrangement of the unplaced tiles, which lie on a tray. Some rows may have fewer tiles than others.
 struct Bank {
   int rows = 1;
   int columns = 1;
@@ -58,12 +78,19 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
   layout.FieldSide = fieldSide;
   layout.TileSide = bank.tileSide;
   const float tileDistance = bank.tileSide * (1 + GapBetweenTiles);
-  for (int tile = 0; tile < tileCount; ++tile) {
-    const int row = tile / bank.columns, column = tile % bank.columns;
-    const int tilesInRow = std::min(bank.columns, tileCount - row * bank.columns);
-    const base::Vec2 tilesFromCentre{static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2,
-                                     static_cast<float>(row) - static_cast<float>(bank.rows - 1) / 2};
-    layout.Slots.push_back(bankCentre + tilesFromCentre * tileDistance);
+  // If there was only a single tile in the last row, spread them evenly instead: 13 tiles as 3, 2, 3, 2 and 3.
+  const bool spreadsEvenly = tileCount % bank.columns == 1;
+  const auto countTilesAbove = [&](int row) {
+    return spreadsEvenly ? (2 * row * tileCount + bank.rows) / (2 * bank.rows)
+                         : std::min(row * bank.columns, tileCount);
+  };
+  for (int row = 0; row < bank.rows; ++row) {
+    const int tilesInRow = countTilesAbove(row + 1) - countTilesAbove(row);
+    for (int column = 0; column < tilesInRow; ++column) {
+      const base::Vec2 tilesFromCentre{static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2,
+                                       static_cast<float>(row) - static_cast<float>(bank.rows - 1) / 2};
+      layout.Slots.push_back(bankCentre + tilesFromCentre * tileDistance);
+    }
   }
   return layout;
 }
@@ -79,7 +106,6 @@ float GetMinBankHeight(float width, int tileCount, float minTileSide) {
 MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, float wantedGap,
                                float maxTileSide, int tileCount) {
   constexpr float MinTileSide = 36, MinGap = 10;
-  constexpr float HeightBehindEdge = 1000;  // of the part of the tray that is below the safe area
   const float trayBottom = screen.SafeSize.y - screen.BannerHeight;
   const float height = trayBottom - HeaderHeight - 2 * TrayPadding;  // of the grid, the bank and two gaps
   const float bankWidth = screen.SafeSize.x - 2 * TrayPadding;
@@ -95,7 +121,7 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
   const float bankOffset = std::min((UpperTrayRim + heightBelowTray) / 2, TrayPadding);
   MathLayout layout = CreateLayout({middleX, (HeaderHeight + HillsHeight + trayTop) / 2}, gridSide, bank,
                                    {middleX, (trayTop + trayBottom) / 2 + bankOffset}, tileCount);
-  layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + HeightBehindEdge};
+  layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + SizeBehindEdge};
   return layout;
 }
 
@@ -111,53 +137,32 @@ MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
   return CreateUprightLayout(screen, gridSide, WantedGap, MaxTileSide, tileCount);
 }
 
-// Places the tray beside the grid, and centres both as a group. `usedFractionOfWidth` is less than 1 if the
-// last columns of the field are empty.
-MathLayout CalculateLandscapeLayout(const MathScreen& screen, float usedFractionOfWidth, int tileCount) {
+// Places the tray at the right edge of the screen, and the grid in the middle of the remaining width. The tray
+// is as high as the part of the grid that isn't empty, unless the tiles need more space.
+MathLayout CalculateLandscapeLayout(const MathScreen& screen, const game::EquationGrid& grid) {
   constexpr float MaxSide = 595, MaxFractionOfHeight = 0.94f, HeaderAndBanner = 44 + 95 + 5;
-  constexpr float MinMargin = 32, GapBesideGrid = 40, MaxTileSide = 76, Padding = 20;
+  constexpr float MinMargin = 32, MaxTileSide = 92, Padding = 24;
   const base::Vec2 safeSize = screen.SafeSize;
   const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
-  const float bankWidth = safeSize.x - side - 2 * MinMargin - GapBesideGrid - 2 * Padding;
-  const Bank bank = FitBank({bankWidth, side - 2 * Padding}, tileCount, MaxTileSide);
-  const base::Vec2 traySize = bank.Size() + base::Vec2{2 * Padding, 2 * Padding};
-  const float gridWidth = side * usedFractionOfWidth;
-  const float margin = (safeSize.x - gridWidth - GapBesideGrid - traySize.x) / 2;
-  const float middleY = (HeaderHeight + safeSize.y - screen.BannerHeight) / 2;
-  const float bankX = safeSize.x - margin - traySize.x / 2;
-  const float bankOffset = (UpperTrayRim - LowerTrayRim) / 2;
-  MathLayout layout =
-      CreateLayout({margin + gridWidth / 2, middleY}, side, bank, {bankX, middleY + bankOffset}, tileCount);
-  layout.Tray = {bankX - traySize.x / 2, middleY - traySize.y / 2, traySize.x, traySize.y};
+  const float bankWidth = safeSize.x - side - 2 * MinMargin - 2 * Padding;
+  const Bank bank = FitBank({bankWidth, side - 2 * Padding}, grid.TileCount(), MaxTileSide);
+  const float rows = FindLastColumnAndRow(grid).y + 1 + 2 * PathMargin;
+  const float gridHeight = rows * side / static_cast<float>(GetColumnsInField(grid));
+  const base::Vec2 traySize{bank.Size().x + 2 * Padding, std::max(gridHeight, bank.Size().y + 2 * Padding)};
+  const float trayLeft = safeSize.x - traySize.x;
+  const float middleY = (HeaderHeight + HillsHeight + safeSize.y - screen.BannerHeight) / 2;
+  const base::Vec2 bankCentre{trayLeft + (traySize.x + LeftTrayRim) / 2,
+                              middleY + (UpperTrayRim - LowerTrayRim) / 2};
+  MathLayout layout = CreateLayout({trayLeft / 2, middleY}, side, bank, bankCentre, grid.TileCount());
+  layout.Tray = {trayLeft, middleY - traySize.y / 2, traySize.x + SizeBehindEdge, traySize.y};
   return layout;
-}
-
-int GetColumnsInField(const game::EquationGrid& grid) {
-  return std::max(grid.Size(), MinColumns);
-}
-
-base::Vec2 GetColumnAndRow(const game::EquationGrid& grid, int cell) {
-  return {static_cast<float>(cell % grid.Size()), static_cast<float>(cell / grid.Size())};
-}
-
-// Returns the last column and the last row that aren't empty.
-base::Vec2 FindLastColumnAndRow(const game::EquationGrid& grid) {
-  base::Vec2 last;
-  for (int cell = 0; cell < grid.CellCount(); ++cell) {
-    if (grid.TypeOf(cell) == game::CellType::Undefined) continue;
-    const base::Vec2 columnAndRow = GetColumnAndRow(grid, cell);
-    last = {std::max(last.x, columnAndRow.x), columnAndRow.y};
-  }
-  return last;
 }
 
 MathLayout CalculateLayoutFromTopLeft(const MathScreen& screen, const game::EquationGrid& grid) {
   const int tileCount = grid.TileCount();
   if (!screen.IsTablet) return CalculatePhoneLayout(screen, tileCount);
   if (screen.SafeSize.x <= screen.SafeSize.y) return CalculatePortraitLayout(screen, tileCount);
-  const float usedColumns = FindLastColumnAndRow(grid).x + 1;
-  return CalculateLandscapeLayout(screen, usedColumns / static_cast<float>(GetColumnsInField(grid)),
-                                  tileCount);
+  return CalculateLandscapeLayout(screen, grid);
 }
 
 // Returns the centres of all cells. The part of the grid that isn't empty is centred.
