@@ -49,17 +49,20 @@ struct Bank {
   base::Vec2 Size() const { return base::Vec2{RelativeLength(columns), RelativeLength(rows)} * tileSide; }
 };
 
-// Returns an arrangement with large tiles, few rows and few empty places in the last row.
-Bank FitBank(base::Vec2 space, int tileCount, float maxTileSide) {
-  constexpr float CostOfRow = 0.04f, CostOfEmptyPlace = 0.05f;  // as fractions of a tile's side
+// Returns an arrangement with large tiles and few empty places. `costOfRow` is negative if many rows are
+// better than many columns. Like the other costs, it is a fraction of a tile's side.
+Bank FitBank(base::Vec2 space, int tileCount, float maxTileSide, float costOfRow) {
+  constexpr float CostOfEmptyPlace = 0.05f, CostOfSingleTile = 0.1f;
   Bank best;
   float bestRating = 0;
   for (int columns = 1; columns <= tileCount; ++columns) {
     const int rows = (tileCount + columns - 1) / columns;
     const float tileSide =
         std::min({maxTileSide, space.x / RelativeLength(columns), space.y / RelativeLength(rows)});
-    const float cost = CostOfRow * static_cast<float>(rows) +
-                       CostOfEmptyPlace * static_cast<float>(rows * columns - tileCount);
+    const bool hasSingleTile = columns == 2 && tileCount % 2 == 1;
+    const float cost = costOfRow * static_cast<float>(rows) +
+                       CostOfEmptyPlace * static_cast<float>(rows * columns - tileCount) +
+                       (hasSingleTile ? CostOfSingleTile : 0);
     const float rating = tileSide * (1 - cost);
     if (rating < bestRating) continue;
     best = {rows, columns, tileSide};
@@ -78,7 +81,8 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
   layout.FieldSide = fieldSide;
   layout.TileSide = bank.tileSide;
   const float tileDistance = bank.tileSide * (1 + GapBetweenTiles);
-  // If there was only a single tile in the last row, spread them evenly instead: 13 tiles as 3, 2, 3, 2 and 3.
+  // If there was only a single tile in the last row, spread them evenly instead: 13 tiles as 3, 2, 3, 2
+  // and 3.
   const bool spreadsEvenly = tileCount % bank.columns == 1;
   const auto countTilesAbove = [&](int row) {
     return spreadsEvenly ? (2 * row * tileCount + bank.rows) / (2 * bank.rows)
@@ -105,7 +109,7 @@ float GetMinBankHeight(float width, int tileCount, float minTileSide) {
 // Places the tray at the bottom of the screen, and the grid in the middle between the header and the tray.
 MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, float wantedGap,
                                float maxTileSide, int tileCount) {
-  constexpr float MinTileSide = 36, MinGap = 10;
+  constexpr float MinTileSide = 36, MinGap = 10, CostOfRow = 0.04f;
   const float trayBottom = screen.SafeSize.y - screen.BannerHeight;
   const float height = trayBottom - HeaderHeight - 2 * TrayPadding;  // of the grid, the bank and two gaps
   const float bankWidth = screen.SafeSize.x - 2 * TrayPadding;
@@ -113,7 +117,7 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
   const float minBankHeight = GetMinBankHeight(bankWidth, tileCount, MinTileSide);
   const float gridSide = std::min(wantedGridSide, height - minBankHeight - 2 * MinGap);
   const float bankHeight = std::max(height - gridSide - 2 * wantedGap, minBankHeight);
-  const Bank bank = FitBank({bankWidth, bankHeight}, tileCount, maxTileSide);
+  const Bank bank = FitBank({bankWidth, bankHeight}, tileCount, maxTileSide, CostOfRow);
   const float middleX = screen.SafeSize.x / 2;
   const float trayTop = trayBottom - bank.Size().y - 2 * TrayPadding;
   // Centre the bank in the visible part of the tray's floor, but keep it inside the safe area.
@@ -137,15 +141,15 @@ MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
   return CreateUprightLayout(screen, gridSide, WantedGap, MaxTileSide, tileCount);
 }
 
-// Places the tray at the right edge of the screen, and the grid in the middle of the remaining width. The tray
-// is as high as the part of the grid that isn't empty, unless the tiles need more space.
+// Places the tray at the right edge of the screen, and the grid in the middle of the remaining width. The
+// tray is as high as the part of the grid that isn't empty, unless the tiles need more space.
 MathLayout CalculateLandscapeLayout(const MathScreen& screen, const game::EquationGrid& grid) {
   constexpr float MaxSide = 595, MaxFractionOfHeight = 0.94f, HeaderAndBanner = 44 + 95 + 5;
-  constexpr float MinMargin = 32, MaxTileSide = 92, Padding = 24;
+  constexpr float MinMargin = 32, MaxTileSide = 92, Padding = 24, CostOfRow = -0.01f;
   const base::Vec2 safeSize = screen.SafeSize;
   const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
   const float bankWidth = safeSize.x - side - 2 * MinMargin - 2 * Padding;
-  const Bank bank = FitBank({bankWidth, side - 2 * Padding}, grid.TileCount(), MaxTileSide);
+  const Bank bank = FitBank({bankWidth, side - 2 * Padding}, grid.TileCount(), MaxTileSide, CostOfRow);
   const float rows = FindLastColumnAndRow(grid).y + 1 + 2 * PathMargin;
   const float gridHeight = rows * side / static_cast<float>(GetColumnsInField(grid));
   const base::Vec2 traySize{bank.Size().x + 2 * Padding, std::max(gridHeight, bank.Size().y + 2 * Padding)};
