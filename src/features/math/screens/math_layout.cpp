@@ -13,7 +13,7 @@ constexpr float HillsHeight = 8;          // of the part of the hills that is be
 constexpr float GapBetweenTiles = 0.16f;  // as a fraction of a tile's side
 constexpr float TrayPadding = 14;
 // How much of the padding the tray's rim covers.
-constexpr float UpperTrayRim = 9, LowerTrayRim = 6, LeftTrayRim = 6;
+constexpr float UpperTrayRim = 9, LowerTrayRim = 6;
 constexpr float SizeBehindEdge = 1000;  // of the part of the tray that is outside the safe area
 
 // Returns the length of a row or column of tiles, divided by a tile's side.
@@ -141,24 +141,24 @@ MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
   return CreateUprightLayout(screen, gridSide, WantedGap, MaxTileSide, tileCount);
 }
 
-// Places the tray at the right edge of the screen, and the grid in the middle of the remaining width. The
+// Places the tray on the right side of the screen, and the grid in the middle of the remaining width. The
 // tray is as high as the part of the grid that isn't empty, unless the tiles need more space.
 MathLayout CalculateLandscapeLayout(const MathScreen& screen, const game::EquationGrid& grid) {
   constexpr float MaxSide = 595, MaxFractionOfHeight = 0.94f, HeaderAndBanner = 44 + 95 + 5;
-  constexpr float MinMargin = 32, MaxTileSide = 92, Padding = 24, CostOfRow = -0.01f;
+  constexpr float Margin = 28, MaxTileSide = 92, Padding = 24, CostOfRow = -0.01f;
   const base::Vec2 safeSize = screen.SafeSize;
   const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
-  const float bankWidth = safeSize.x - side - 2 * MinMargin - 2 * Padding;
+  const float bankWidth = safeSize.x - side - 3 * Margin - 2 * Padding;
   const Bank bank = FitBank({bankWidth, side - 2 * Padding}, grid.TileCount(), MaxTileSide, CostOfRow);
   const float rows = FindLastColumnAndRow(grid).y + 1 + 2 * PathMargin;
   const float gridHeight = rows * side / static_cast<float>(GetColumnsInField(grid));
   const base::Vec2 traySize{bank.Size().x + 2 * Padding, std::max(gridHeight, bank.Size().y + 2 * Padding)};
-  const float trayLeft = safeSize.x - traySize.x;
+  const float trayLeft = safeSize.x - traySize.x - Margin;
   const float middleY = (HeaderHeight + HillsHeight + safeSize.y - screen.BannerHeight) / 2;
-  const base::Vec2 bankCentre{trayLeft + (traySize.x + LeftTrayRim) / 2,
+  const base::Vec2 bankCentre{trayLeft + traySize.x / 2,
                               middleY + (UpperTrayRim - LowerTrayRim) / 2};
   MathLayout layout = CreateLayout({trayLeft / 2, middleY}, side, bank, bankCentre, grid.TileCount());
-  layout.Tray = {trayLeft, middleY - traySize.y / 2, traySize.x + SizeBehindEdge, traySize.y};
+  layout.Tray = {trayLeft, middleY - traySize.y / 2, traySize.x, traySize.y};
   return layout;
 }
 
