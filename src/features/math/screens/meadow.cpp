@@ -34,7 +34,8 @@ struct Place {
 };
 constexpr Place OneAnimal[] = {{Animals, {0.15f, 0.2f}}};
 constexpr Place TwoPlants[] = {{LargePlants, {0, 0.2f}}, {SmallPlants, {1.5f, 0}}};
-constexpr Place SmallBed[] = {{SmallPlants, {0.75f, 0.55f}}, {SmallPlants, {0, 0.2f}}, {SmallPlants, {1.15f, 0}}};
+constexpr Place ThreePlants[] = {
+    {SmallPlants, {0.65f, 0.1f}}, {SmallPlants, {0, 0}}, {SmallPlants, {1.3f, 0}}};
 
 struct Group {
   std::span<const Place> places;  // from back to front
@@ -46,7 +47,7 @@ constexpr int Unlimited = std::numeric_limits<int>::max();
 constexpr Group Groups[] = {
     {.places = OneAnimal, .size = {3.8f, 2.9f}, .distance = 65, .maxCount = 1},
     {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 113, .maxCount = Unlimited},
-    {.places = SmallBed, .size = {2.15f, 1.55f}, .distance = 65, .maxCount = Unlimited}};
+    {.places = ThreePlants, .size = {2.3f, 1.1f}, .distance = 65, .maxCount = Unlimited}};
 }  // namespace
 
 void Meadow::Plant(std::vector<base::Bounds> covered, float cellSide) {
