@@ -45,6 +45,7 @@ void WinGameFieldRoot::Describe(engine::Fields& fields) {
   fields("frame", _fieldRect);
   fields("paper", _frameFieldImage);
   fields("shadow", _shadow);
+  fields("light", _light);
   fields("place", _winFieldPlace);
   fields("picture", _winGameFieldTemplate);
   fields("gameRadius", _initialCornerRadius);
@@ -149,9 +150,11 @@ void WinGameFieldRoot::MorphBackgroundIntoFrame(float progress) {
   SetInsets(*_frameFieldImage->node().Parent(),  // the parent also contains the shadow
             {initialInsets.left * remaining, initialInsets.right * remaining, initialInsets.top * remaining,
              initialInsets.bottom * remaining});
-  _frameFieldImage->SetRadius(
-      base::Lerp(_initialCornerRadius.Value(), GetFieldSize() * FrameRadiusFraction, progress));
+  const float frameRadius = GetFieldSize() * FrameRadiusFraction;
+  _frameFieldImage->SetRadius(base::Lerp(_initialCornerRadius.Value(), frameRadius, progress));
   _shadow->SetAlpha(remaining);
+  _light->node().Get<engine::Image>()->SetRadius(frameRadius);
+  _light->SetAlpha(progress);
 }
 
 void WinGameFieldRoot::OnAfterWinAnimationInWinScreen(int sortOrder) {

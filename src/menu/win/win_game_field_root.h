@@ -13,7 +13,7 @@ namespace menu {
 
 class WinGameFieldRoot final : public engine::Component, public game::IWinGameFieldRoot {
  public:
-  // Fields: frame (everything that moves), paper, shadow, place, picture (a template), gameRadius
+  // Fields: frame (everything that moves), paper, shadow, light, place, picture (a template), gameRadius
   void Describe(engine::Fields& fields) override;
 
   // --- for the game screen
@@ -52,6 +52,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Ref<engine::Node> _fieldRect;
   base::Ref<engine::Image> _frameFieldImage;
   base::Ref<engine::OpacityGroup> _shadow;
+  base::Ref<engine::OpacityGroup> _light;  // covers the whole frame
   base::Ref<engine::Node> _winFieldPlace;
   engine::Template _winGameFieldTemplate;
   ui::DeviceSpecificFloat _initialCornerRadius;  // the corner radius of the paper behind the board

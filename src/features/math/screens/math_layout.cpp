@@ -14,122 +14,11 @@ constexpr float GapBetweenTiles = 0.16f;  // as a fraction of a tile's side
 constexpr float TrayPadding = 14;
 // How much of the padding the tray's rim covers.
 constexpr float UpperTrayRim = 9, LowerTrayRim = 6;
+constexpr float SizeBehindEdge = 1000;  // of the part of the tray that is outside the safe area
 
 // Returns the length of a row or column of tiles, divided by a tile's side.
 float RelativeLength(int tileCount) {
   return static_cast<float>(tileCount) + static_cast<float>(tileCount - 1) * GapBetweenTiles;
-}
-
-// The arrangement of the unplaced tiles, which lie on a tray. The last row may be shorter than the others.
-struct Bank {
-  int rows = 1;
-  int columns = 1;
-  float tileSide = 0;
-
-  base::Vec2 Size() const { return base::Vec2{RelativeLength(columns), RelativeLength(rows)} * tileSide; }
-};
-
-// Returns an arrangement with large tiles, few rows and few empty places in the last row.
-Bank FitBank(base::Vec2 space, int tileCount, float maxTileSide) {
-  constexpr float CostOfRow = 0.04f, CostOfEmptyPlace = 0.05f;  // as fractions of a tile's side
-  Bank best;
-  float bestRating = 0;
-  for (int columns = 1; columns <= tileCount; ++columns) {
-    const int rows = (tileCount + columns - 1) / columns;
-    const float tileSide =
-        std::min({maxTileSide, space.x / RelativeLength(columns), space.y / RelativeLength(rows)});
-    const float cost = CostOfRow * static_cast<float>(rows) +
-                       CostOfEmptyPlace * static_cast<float>(rows * columns - tileCount);
-    const float rating = tileSide * (1 - cost);
-    if (rating < bestRating) continue;
-    best = {rows, columns, tileSide};
-    bestRating = rating;
-  }
-  return best;
-}
-
-// In the functions below, all points are relative to the upper left corner of the safe area, and the y axis
-// points down.
-
-MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 bankCentre,
-                        int tileCount) {
-  MathLayout layout;
-  layout.FieldCentre = fieldCentre;
-  layout.FieldSide = fieldSide;
-  layout.TileSide = bank.tileSide;
-  const float tileDistance = bank.tileSide * (1 + GapBetweenTiles);
-  for (int tile = 0; tile < tileCount; ++tile) {
-    const int row = tile / bank.columns, column = tile % bank.columns;
-    const int tilesInRow = std::min(bank.columns, tileCount - row * bank.columns);
-    const base::Vec2 tilesFromCentre{static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2,
-                                     static_cast<float>(row) - static_cast<float>(bank.rows - 1) / 2};
-    layout.Slots.push_back(bankCentre + tilesFromCentre * tileDistance);
-  }
-  return layout;
-}
-
-// Returns how much height the bank needs if its tiles are as small as possible.
-float GetMinBankHeight(float width, int tileCount, float minTileSide) {
-  int columns = 1;
-  while (RelativeLength(columns + 1) * minTileSide <= width) ++columns;
-  return RelativeLength((tileCount + columns - 1) / columns) * minTileSide;
-}
-
-// Places the tray at the bottom of the screen, and the grid in the middle between the header and the tray.
-MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, float wantedGap,
-                               float maxTileSide, int tileCount) {
-  constexpr float MinTileSide = 36, MinGap = 10;
-  constexpr float HeightBehindEdge = 1000;  // of the part of the tray that is below the safe area
-  const float trayBottom = screen.SafeSize.y - screen.BannerHeight;
-  const float height = trayBottom - HeaderHeight - 2 * TrayPadding;  // of the grid, the bank and two gaps
-  const float bankWidth = screen.SafeSize.x - 2 * TrayPadding;
-  // On very short screens, shrink the grid so that the bank still fits below it.
-  const float minBankHeight = GetMinBankHeight(bankWidth, tileCount, MinTileSide);
-  const float gridSide = std::min(wantedGridSide, height - minBankHeight - 2 * MinGap);
-  const float bankHeight = std::max(height - gridSide - 2 * wantedGap, minBankHeight);
-  const Bank bank = FitBank({bankWidth, bankHeight}, tileCount, maxTileSide);
-  const float middleX = screen.SafeSize.x / 2;
-  const float trayTop = trayBottom - bank.Size().y - 2 * TrayPadding;
-  // Centre the bank in the visible part of the tray's floor, but keep it inside the safe area.
-  const float heightBelowTray = screen.BannerHeight > 0 ? 0 : screen.HeightBelowSafeArea;
-  const float bankOffset = std::min((UpperTrayRim + heightBelowTray) / 2, TrayPadding);
-  MathLayout layout = CreateLayout({middleX, (HeaderHeight + HillsHeight + trayTop) / 2}, gridSide, bank,
-                                   {middleX, (trayTop + trayBottom) / 2 + bankOffset}, tileCount);
-  layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + HeightBehindEdge};
-  return layout;
-}
-
-MathLayout CalculatePhoneLayout(const MathScreen& screen, int tileCount) {
-  constexpr float HorizontalMargins = 20, WantedGap = 18, MaxTileSide = 52;
-  return CreateUprightLayout(screen, screen.SafeSize.x - HorizontalMargins, WantedGap, MaxTileSide,
-                             tileCount);
-}
-
-MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
-  constexpr float MaxSide = 642, MaxFractionOfHeight = 0.57f, WantedGap = 32, MaxTileSide = 76;
-  const float gridSide = std::min(screen.SafeSize.y * MaxFractionOfHeight, MaxSide);
-  return CreateUprightLayout(screen, gridSide, WantedGap, MaxTileSide, tileCount);
-}
-
-// Places the tray beside the grid, and centres both as a group. `usedFractionOfWidth` is less than 1 if the
-// last columns of the field are empty.
-MathLayout CalculateLandscapeLayout(const MathScreen& screen, float usedFractionOfWidth, int tileCount) {
-  constexpr float MaxSide = 595, MaxFractionOfHeight = 0.94f, HeaderAndBanner = 44 + 95 + 5;
-  constexpr float MinMargin = 32, GapBesideGrid = 40, MaxTileSide = 76, Padding = 20;
-  const base::Vec2 safeSize = screen.SafeSize;
-  const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
-  const float bankWidth = safeSize.x - side - 2 * MinMargin - GapBesideGrid - 2 * Padding;
-  const Bank bank = FitBank({bankWidth, side - 2 * Padding}, tileCount, MaxTileSide);
-  const base::Vec2 traySize = bank.Size() + base::Vec2{2 * Padding, 2 * Padding};
-  const float gridWidth = side * usedFractionOfWidth;
-  const float margin = (safeSize.x - gridWidth - GapBesideGrid - traySize.x) / 2;
-  const float middleY = (HeaderHeight + safeSize.y - screen.BannerHeight) / 2;
-  const float bankX = safeSize.x - margin - traySize.x / 2;
-  const float bankOffset = (UpperTrayRim - LowerTrayRim) / 2;
-  MathLayout layout =
-      CreateLayout({margin + gridWidth / 2, middleY}, side, bank, {bankX, middleY + bankOffset}, tileCount);
-  layout.Tray = {bankX - traySize.x / 2, middleY - traySize.y / 2, traySize.x, traySize.y};
-  return layout;
 }
 
 int GetColumnsInField(const game::EquationGrid& grid) {
@@ -151,13 +40,133 @@ base::Vec2 FindLastColumnAndRow(const game::EquationGrid& grid) {
   return last;
 }
 
+// The arrangement of the unplaced tiles, which lie on a tray. Some rows may have fewer tiles than others.
+struct Bank {
+  int rows = 1;
+  int columns = 1;
+  float tileSide = 0;
+
+  base::Vec2 Size() const { return base::Vec2{RelativeLength(columns), RelativeLength(rows)} * tileSide; }
+};
+
+// Returns an arrangement with large tiles and few empty places. `costOfRow` is negative if many rows are
+// better than many columns. Like the other costs, it is a fraction of a tile's side.
+Bank FitBank(base::Vec2 space, int tileCount, float maxTileSide, float costOfRow) {
+  constexpr float CostOfEmptyPlace = 0.05f, CostOfSingleTile = 0.1f;
+  Bank best;
+  float bestRating = 0;
+  for (int columns = 1; columns <= tileCount; ++columns) {
+    const int rows = (tileCount + columns - 1) / columns;
+    const float tileSide =
+        std::min({maxTileSide, space.x / RelativeLength(columns), space.y / RelativeLength(rows)});
+    const bool hasSingleTile = columns == 2 && tileCount % 2 == 1;
+    const float cost = costOfRow * static_cast<float>(rows) +
+                       CostOfEmptyPlace * static_cast<float>(rows * columns - tileCount) +
+                       (hasSingleTile ? CostOfSingleTile : 0);
+    const float rating = tileSide * (1 - cost);
+    if (rating < bestRating) continue;
+    best = {rows, columns, tileSide};
+    bestRating = rating;
+  }
+  return best;
+}
+
+// In the functions below, all points are relative to the upper left corner of the safe area, and the y axis
+// points down.
+
+MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 bankCentre,
+                        int tileCount) {
+  MathLayout layout;
+  layout.FieldCentre = fieldCentre;
+  layout.FieldSide = fieldSide;
+  layout.TileSide = bank.tileSide;
+  const float tileDistance = bank.tileSide * (1 + GapBetweenTiles);
+  // If there was only a single tile in the last row, spread them evenly instead: 13 tiles as 3, 2, 3, 2
+  // and 3.
+  const bool spreadsEvenly = tileCount % bank.columns == 1;
+  const auto countTilesAbove = [&](int row) {
+    return spreadsEvenly ? (2 * row * tileCount + bank.rows) / (2 * bank.rows)
+                         : std::min(row * bank.columns, tileCount);
+  };
+  for (int row = 0; row < bank.rows; ++row) {
+    const int tilesInRow = countTilesAbove(row + 1) - countTilesAbove(row);
+    for (int column = 0; column < tilesInRow; ++column) {
+      const base::Vec2 tilesFromCentre{static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2,
+                                       static_cast<float>(row) - static_cast<float>(bank.rows - 1) / 2};
+      layout.Slots.push_back(bankCentre + tilesFromCentre * tileDistance);
+    }
+  }
+  return layout;
+}
+
+// Returns how much height the bank needs if its tiles are as small as possible.
+float GetMinBankHeight(float width, int tileCount, float minTileSide) {
+  int columns = 1;
+  while (RelativeLength(columns + 1) * minTileSide <= width) ++columns;
+  return RelativeLength((tileCount + columns - 1) / columns) * minTileSide;
+}
+
+// Places the tray at the bottom of the screen, and the grid in the middle between the header and the tray.
+MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, float wantedGap,
+                               float maxTileSide, int tileCount) {
+  constexpr float MinTileSide = 36, MinGap = 10, CostOfRow = 0.04f;
+  const float trayBottom = screen.SafeSize.y - screen.BannerHeight;
+  const float height = trayBottom - HeaderHeight - 2 * TrayPadding;  // of the grid, the bank and two gaps
+  const float bankWidth = screen.SafeSize.x - 2 * TrayPadding;
+  // On very short screens, shrink the grid so that the bank still fits below it.
+  const float minBankHeight = GetMinBankHeight(bankWidth, tileCount, MinTileSide);
+  const float gridSide = std::min(wantedGridSide, height - minBankHeight - 2 * MinGap);
+  const float bankHeight = std::max(height - gridSide - 2 * wantedGap, minBankHeight);
+  const Bank bank = FitBank({bankWidth, bankHeight}, tileCount, maxTileSide, CostOfRow);
+  const float middleX = screen.SafeSize.x / 2;
+  const float trayTop = trayBottom - bank.Size().y - 2 * TrayPadding;
+  // Centre the bank in the visible part of the tray's floor, but keep it inside the safe area.
+  const float heightBelowTray = screen.BannerHeight > 0 ? 0 : screen.HeightBelowSafeArea;
+  const float bankOffset = std::min((UpperTrayRim + heightBelowTray) / 2, TrayPadding);
+  MathLayout layout = CreateLayout({middleX, (HeaderHeight + HillsHeight + trayTop) / 2}, gridSide, bank,
+                                   {middleX, (trayTop + trayBottom) / 2 + bankOffset}, tileCount);
+  layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + SizeBehindEdge};
+  return layout;
+}
+
+MathLayout CalculatePhoneLayout(const MathScreen& screen, int tileCount) {
+  constexpr float HorizontalMargins = 20, WantedGap = 18, MaxTileSide = 52;
+  return CreateUprightLayout(screen, screen.SafeSize.x - HorizontalMargins, WantedGap, MaxTileSide,
+                             tileCount);
+}
+
+MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
+  constexpr float MaxSide = 642, MaxFractionOfHeight = 0.57f, WantedGap = 32, MaxTileSide = 76;
+  const float gridSide = std::min(screen.SafeSize.y * MaxFractionOfHeight, MaxSide);
+  return CreateUprightLayout(screen, gridSide, WantedGap, MaxTileSide, tileCount);
+}
+
+// Places the tray on the right side of the screen, and the grid in the middle of the remaining width. The
+// tray is as high as the part of the grid that isn't empty, unless the tiles need more space.
+MathLayout CalculateLandscapeLayout(const MathScreen& screen, const game::EquationGrid& grid) {
+  constexpr float MaxSide = 595, MaxFractionOfHeight = 0.94f, HeaderAndBanner = 44 + 95 + 5;
+  constexpr float Margin = 28, MaxTileSide = 84, Padding = 22, CostOfRow = -0.01f;
+  const base::Vec2 safeSize = screen.SafeSize;
+  const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
+  const float bankWidth = safeSize.x - side - 3 * Margin - 2 * Padding;
+  const Bank bank = FitBank({bankWidth, side - 2 * Padding}, grid.TileCount(), MaxTileSide, CostOfRow);
+  const float rows = FindLastColumnAndRow(grid).y + 1 + 2 * PathMargin;
+  const float gridHeight = rows * side / static_cast<float>(GetColumnsInField(grid));
+  const base::Vec2 traySize{bank.Size().x + 2 * Padding, std::max(gridHeight, bank.Size().y + 2 * Padding)};
+  const float trayLeft = safeSize.x - traySize.x - Margin;
+  const float middleY = (HeaderHeight + HillsHeight + safeSize.y - screen.BannerHeight) / 2;
+  const base::Vec2 bankCentre{trayLeft + traySize.x / 2,
+                              middleY + (UpperTrayRim - LowerTrayRim) / 2};
+  MathLayout layout = CreateLayout({trayLeft / 2, middleY}, side, bank, bankCentre, grid.TileCount());
+  layout.Tray = {trayLeft, middleY - traySize.y / 2, traySize.x, traySize.y};
+  return layout;
+}
+
 MathLayout CalculateLayoutFromTopLeft(const MathScreen& screen, const game::EquationGrid& grid) {
   const int tileCount = grid.TileCount();
   if (!screen.IsTablet) return CalculatePhoneLayout(screen, tileCount);
   if (screen.SafeSize.x <= screen.SafeSize.y) return CalculatePortraitLayout(screen, tileCount);
-  const float usedColumns = FindLastColumnAndRow(grid).x + 1;
-  return CalculateLandscapeLayout(screen, usedColumns / static_cast<float>(GetColumnsInField(grid)),
-                                  tileCount);
+  return CalculateLandscapeLayout(screen, grid);
 }
 
 // Returns the centres of all cells. The part of the grid that isn't empty is centred.

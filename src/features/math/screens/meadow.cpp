@@ -34,19 +34,20 @@ struct Place {
 };
 constexpr Place OneAnimal[] = {{Animals, {0.15f, 0.2f}}};
 constexpr Place TwoPlants[] = {{LargePlants, {0, 0.2f}}, {SmallPlants, {1.5f, 0}}};
-constexpr Place OnePlant[] = {{SmallPlants, {0, 0}}};
+constexpr Place ThreePlants[] = {
+    {SmallPlants, {0.65f, 0.1f}}, {SmallPlants, {0, 0}}, {SmallPlants, {1.3f, 0}}};
 
 struct Group {
   std::span<const Place> places;  // from back to front
   base::Vec2 size;                // in cells
-  float distance;                 // to the next group, in cells
+  float distance;                 // to the next group, in canvas units
   int maxCount;
 };
 constexpr int Unlimited = std::numeric_limits<int>::max();
 constexpr Group Groups[] = {
-    {.places = OneAnimal, .size = {3.8f, 2.9f}, .distance = 2, .maxCount = 1},
-    {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 3.5f, .maxCount = Unlimited},
-    {.places = OnePlant, .size = {1, 1}, .distance = 2, .maxCount = Unlimited}};
+    {.places = OneAnimal, .size = {3.8f, 2.9f}, .distance = 65, .maxCount = 1},
+    {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 113, .maxCount = Unlimited},
+    {.places = ThreePlants, .size = {2.3f, 1.1f}, .distance = 65, .maxCount = Unlimited}};
 }  // namespace
 
 void Meadow::Plant(std::vector<base::Bounds> covered, float cellSide) {
@@ -67,7 +68,7 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
   int plant = static_cast<int>(_covered.size());  // so that levels have different animals and plants
   for (const Group& group : Groups) {
     const base::Vec2 size = group.size * _cellSide;
-    const base::Vec2 distance = base::Vec2{group.distance, group.distance} * _cellSide;
+    const base::Vec2 distance{group.distance, group.distance};
     // Try random places, and skip those that aren't free.
     int count = 0;
     for (int i = 0; i < tries && count < group.maxCount; ++i) {
