@@ -145,7 +145,7 @@ MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
 // tray is as high as the part of the grid that isn't empty, unless the tiles need more space.
 MathLayout CalculateLandscapeLayout(const MathScreen& screen, const game::EquationGrid& grid) {
   constexpr float MaxSide = 595, MaxFractionOfHeight = 0.94f, HeaderAndBanner = 44 + 95 + 5;
-  constexpr float Margin = 28, MaxTileSide = 84, Padding = 22, CostOfRow = -0.01f;
+  constexpr float Margin = 28, MaxTileSide = 92, Padding = 24, CostOfRow = -0.01f;
   const base::Vec2 safeSize = screen.SafeSize;
   const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
   const float bankWidth = safeSize.x - side - 3 * Margin - 2 * Padding;
