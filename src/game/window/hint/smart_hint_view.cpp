@@ -25,8 +25,6 @@ constexpr float PanelGap = 10;
 void SmartHintView::Describe(engine::Fields& fields) {
   _highlights.Describe(fields);
   fields("landscape", _landscape);
-  fields("hills", _hills);
-  fields.Optional("levelHills", _levelHills);
   fields("panel", _panel);
   fields("fillsRest", _panelFillsSpaceBelow);
   fields.Optional("panelArea", _panelArea);
@@ -149,7 +147,6 @@ void SmartHintView::FitGameView(const IBoardViewHighlightable& cells) {
   const base::Rect board = base::Rect::FromCorners(toParent.Apply(upperLeft), toParent.Apply(lowerRight));
   highlightedBoard.SetLocalPosition(board.Center());
   highlightedBoard.SetSize(board.Size());
-  if (_levelHills) _hills->SetWorldPosition(_levelHills->WorldPosition());
   PlacePanel(board);
 }
 

@@ -21,12 +21,11 @@ enum class PageDirection { None = 0, Previous = -1, Next = 1 };
 
 class SmartHintView final : public engine::Component, public engine::IPointerClick {
  public:
-  // Fields: landscape (covers everything around the board), hills (a part of `landscape`), levelHills
-  // (optional; the hills behind the level, to whose place `hills` is moved), timer, caption, message, next,
-  // nextLabel, previous, dots, sun, cheeringSun (replaces `sun` in the last step), panel (contains the
-  // message and the buttons), fillsRest (whether the panel fills the space below the board), panelArea
-  // (optional; the panel covers this node or, if it fills the space below the board, is as wide as this
-  // node); plus those of HintHighlights
+  // Fields: landscape (covers everything around the board), timer, caption, message, next, nextLabel,
+  // previous, dots, sun, cheeringSun (replaces `sun` in the last step), panel (contains the message and the
+  // buttons), fillsRest (whether the panel fills the space below the board), panelArea (optional; the panel
+  // covers this node or, if it fills the space below the board, is as wide as this node); plus those of
+  // HintHighlights
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnPointerClick(engine::Pointer& pointer) override;
@@ -56,8 +55,6 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
 
   HintHighlights _highlights;
   base::Ref<engine::OpacityGroup> _landscape;
-  base::Ref<engine::Node> _hills;
-  base::Ref<engine::Node> _levelHills;
   base::Ref<engine::OpacityGroup> _panel;
   bool _panelFillsSpaceBelow = true;  // whether the panel fills the space below the board
   base::Ref<engine::Node> _panelArea;
