@@ -22,6 +22,7 @@ void GameWindowView::Describe(engine::Fields& fields) {
   fields("ui", _mainUi);
   fields("ground", _background);
   fields("hills", _hills);
+  fields("haze", _haze);
   fields("bannerGround", _popOverBackground);
   _header.Describe(fields);
   _messages.Describe(fields);
@@ -100,8 +101,13 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Moves the hills so that the trees on them are visible between the digit buttons and the tools.
+// Moves the hills so that the trees on them are visible between the digit buttons and the tools. Where the gap is
+// too narrow, buttons would cut the hills into pieces, so the haze replaces them.
 void GameWindowView::AlignHills() {
+  if (!_board) return;
+  const bool hasSpaceForHills = _layout == _portraitGameView && NumberPad().HasSpaceForMessages();
+  _hills->SetActive(hasSpaceForHills);
+  _haze->SetActive(!hasSpaceForHills);
   const float gapBottom = NumberPad().MessagePlace().BoundsIn(*_background).y;
   _hills->SetY(gapBottom - _background->LocalRect().y);
 }

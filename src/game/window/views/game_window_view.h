@@ -23,6 +23,7 @@ class GameWindowView final : public ui::BaseWindowView {
   //   ui                     the whole window
   //   ground, bannerGround   the backgrounds of the window and the banner
   //   hills                  the part of `ground` that is aligned with the number pad
+  //   haze                   the part of `ground` that replaces the hills on crowded screens
   // plus those of GameWindowHeader and GameWindowMessages
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
@@ -87,6 +88,7 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<engine::OpacityGroup> _mainUi;
   base::Ref<engine::Node> _background;
   base::Ref<engine::Node> _hills;
+  base::Ref<engine::Node> _haze;
   base::Ref<engine::Node> _popOverBackground;  // behind the banner
   GameWindowHeader _header;
   GameWindowMessages _messages;
