@@ -105,7 +105,8 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
 // too narrow, buttons would cut the hills into pieces, so the haze replaces them.
 void GameWindowView::AlignHills() {
   if (!_board) return;
-  const bool hasSpaceForHills = _layout == _portraitGameView && NumberPad().HasSpaceForMessages();
+  constexpr float MinGap = 36;
+  const bool hasSpaceForHills = _layout == _portraitGameView && NumberPad().GetToolsGap() >= MinGap;
   _hills->SetActive(hasSpaceForHills);
   _haze->SetActive(!hasSpaceForHills);
   const float gapBottom = NumberPad().MessagePlace().BoundsIn(*_background).y;
