@@ -101,8 +101,8 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Moves the hills so that the trees on them are visible between the digit buttons and the tools. Where the gap is
-// too narrow, buttons would cut the hills into pieces, so the haze replaces them.
+// Moves the hills so that the trees on them are visible between the digit buttons and the tools. Where the
+// gap is too narrow, buttons would cut the hills into pieces, so the haze replaces them.
 void GameWindowView::AlignHills() {
   if (!_board) return;
   constexpr float MinGap = 36;
