@@ -73,8 +73,9 @@ TEST_F(StarsScenario, TheFirstWinEarnsNoStars) {
 TEST_F(StarsScenario, TheGoalPopupListsTheGoals) {
   StartAfterFirstWin();
   OpenGoalPopup();
-  EXPECT_THAT(Texts("card"), ElementsAre("Earn three stars", MatchesRegex("[0-9.]+% of players win"),
-                                         MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes", "Start"));
+  EXPECT_THAT(Texts("card"), ElementsAre("Earn three stars", "Stars raise your level in this difficulty",
+                                         MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
+                                         MatchesRegex("[0-9.]+% of players win"), "Start"));
 }
 
 TEST_F(StarsScenario, TheGoalPopupPausesTheLevelUntilItIsClosed) {
@@ -273,8 +274,8 @@ TEST_F(StarsScenario, TheMenuUnloadsTheirPictures) {
 TEST_F(StarsScenario, TheGoalPopupOmitsAnUnknownWinRate) {
   StartAfterFirstWin({.features = {{"stars"}}});
   OpenGoalPopup();
-  EXPECT_THAT(Texts("card"), ElementsAre("Earn three stars", MatchesRegex("Finish within [0-9]+ min"),
-                                         "Make no mistakes", "Start"));
+  EXPECT_THAT(Texts("card"), ElementsAre("Earn three stars", "Stars raise your level in this difficulty",
+                                         MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes", "Start"));
 }
 
 class StarsOnDevices : public StarsScenario, public testing::WithParamInterface<test::Player> {};
