@@ -125,7 +125,7 @@ struct ColorsData {
     Colour Better, Worse;
   };
   struct HintColors {
-    Colour Target, Alternative, NoteGood, NoteBad, NoteAdd, Scrim, SkyTop, SkyBottom;
+    Colour Target, Alternative, NoteGood, NoteBad, NoteAdd, Scrim, SkyTop, SkyBottom, Meadow, MeadowShade;
   };
 };
 

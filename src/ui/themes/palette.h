@@ -68,6 +68,7 @@ struct Palette {
       GameBoardTextColor, AdWarningLoaderColor, TimerBackground, TimerShadow, MeWindowStatisticsTabletBlock,
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
+  Colour LevelHills;
   Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuMeadowShade, MenuFlowers;
   Colour QuietButton;
   Colour Chosen;      // the background of a chosen tab or menu row

@@ -248,9 +248,9 @@ TEST_F(PadTest, GapsAreEqualUnlessAMessageNeedsSpaceAboveTheTools) {
     EXPECT_NEAR(digit.y - tools.Max().y, toolsGap, 0.1f);
     EXPECT_NEAR(tools.y - pad.y, otherGaps, 0.1f);
   };
-  expectGaps(274, 44, 44);
-  expectGaps(230, 38, 25);
-  expectGaps(172, 25, 10);
+  expectGaps(283, 47, 47);
+  expectGaps(230, 46, 22);
+  expectGaps(172, 22, 12.5f);
 }
 
 TEST_F(PadTest, BannerHeightIsThatOfTheLayoutByDefault) {

@@ -21,6 +21,8 @@ void GameWindowView::Describe(engine::Fields& fields) {
   fields("options", _settingButton);
   fields("ui", _mainUi);
   fields("ground", _background);
+  fields("hills", _hills);
+  fields("haze", _haze);
   fields("bannerGround", _popOverBackground);
   _header.Describe(fields);
   _messages.Describe(fields);
@@ -30,7 +32,10 @@ void GameWindowView::OnCreate() {
   _smartHintPanel = node().GetInChildren<SmartHintController>();
   _winGameFieldRoot = node().GetInChildren<IWinGameFieldRoot>();
   ChooseLayout();
-  Listen(engine().GetLayout().LaidOut, [this] { AdjustBoardToGameArea(); });
+  Listen(engine().GetLayout().LaidOut, [this] {
+    AlignHills();
+    AdjustBoardToGameArea();
+  });
 }
 
 void GameWindowView::Initialize(InGameBarController& bar, InputController& input) {
@@ -94,6 +99,18 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   engine::LayoutNow(node());
   // If a hint is being explained, place its highlights over the cells again.
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
+}
+
+// Moves the hills so that the trees on them are visible between the digit buttons and the tools. Where the
+// gap is too narrow, buttons would cut the hills into pieces, so the haze replaces them.
+void GameWindowView::AlignHills() {
+  if (!_board) return;
+  constexpr float MinGap = 36;
+  const bool hasSpaceForHills = _layout == _portraitGameView && NumberPad().GetToolsGap() >= MinGap;
+  _hills->SetActive(hasSpaceForHills);
+  _haze->SetActive(!hasSpaceForHills);
+  const float gapBottom = NumberPad().MessagePlace().BoundsIn(*_background).y;
+  _hills->SetY(gapBottom - _background->LocalRect().y);
 }
 
 // Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of
