@@ -22,7 +22,7 @@ constexpr engine::Ease HideEase = engine::Ease::OutCubic;
 // The scale of a card that is completely visible. Cards are as wide as a phone, so they would look lost on a
 // tablet.
 float GetCardScale() {
-  constexpr float TabletScale = 1.25f;
+  constexpr float TabletScale = 1.4f;
   return core::ScreenUtils::IsTablet() ? TabletScale : 1;
 }
 }  // namespace
