@@ -2,7 +2,6 @@
 
 #include "menu/about/about_window.h"
 #include "menu/banners/banner_controller.h"
-#include "menu/banners/sunset_light.h"
 #include "menu/difficulty_sheet_view.h"
 #include "menu/main_menu_view.h"
 #include "menu/options/options_window.h"
@@ -16,7 +15,6 @@ void RegisterMenuTypes(engine::Types& types) {
   types.Add<MenuLogo>("MenuLogo");
   types.Add<BannerController>("BannerController");
   types.Add<BannerScroller, engine::ScrollView>("BannerScroller");
-  types.Add<SunsetLight>("SunsetLight");
   types.Add<StartButton>("StartButton");
   types.Add<TabBarResolver>("TabBarResolver");
   types.Add<SelectLevelWindowView, ui::BaseActionSheetView>("SelectLevelWindowView");

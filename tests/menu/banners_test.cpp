@@ -5,14 +5,12 @@
 #include "menu/banners/banner_animation.h"
 #include "menu/banners/banner_controller.h"
 #include "menu/banners/menu_banners.h"
-#include "menu/banners/sunset_light.h"
 #include "tests/menu/menu_fakes.h"
 #include "tests/support/menu_game.h"
 #include "tests/support/players.h"
 #include "tests/support/swipes.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/countdown_text.h"
-#include "ui/themes/game_theme_manager.h"
 
 namespace menu {
 namespace {
@@ -295,24 +293,6 @@ TEST_F(BannerAnimationTest, ViewsAreSwitchedInTheMiddleOfTheirAnimation) {
   EXPECT_TRUE(_secondView.IsSelfActive() && !_firstView.IsSelfActive());
   _animation.Hide(IsAnimated, {});
   EXPECT_THAT(TakeCalls(), ElementsAre("ended")) << "the next animation must complete the previous one";
-}
-
-TEST_F(StripTest, OnlyLightBannersGetTheEveningSkyOfTheThemeColor) {
-  StartWith(SevenBanners);
-  auto& light = *Strip().node().GetInChildren<SunsetLight>();
-  const auto isTinted = [&light](std::uint32_t rgb) {
-    engine::Mesh ground;
-    ground.AddQuad(light.node().LocalRect(), {}, base::Colour::FromRgb(rgb));
-    const std::uint32_t colour = ground.vertices[0].colour;
-    light.ModifyMesh(ground);
-    return std::ranges::count(ground.vertices, colour, &engine::Vertex::colour) < 4;
-  };
-  constexpr std::uint32_t LightBlue = 0xDDF7F8, DarkBlue = 0x123F58;
-  for (const ui::ThemeState theme : base::GetEnumValues<ui::ThemeState>()) {
-    Get<ui::GameThemeManager>().SetTheme(theme);
-    EXPECT_EQ(isTinted(LightBlue), theme == ui::ThemeState::Color);
-    EXPECT_FALSE(isTinted(DarkBlue)) << "the text on dark banners is white";
-  }
 }
 
 // --- different devices
