@@ -28,4 +28,8 @@ PanelValue MakeDurationValue(std::optional<float> current, std::optional<float> 
 PanelValue GetPanelValue(std::string_view name, const std::optional<StatisticsData>& current,
                          const std::optional<StatisticsData>& previous);
 
+// Returns the length of the bar below a value, from 0 to 1. It compares the value with another one on the
+// same card, for example the best time with the average time.
+float GetPanelBar(std::string_view name, const std::optional<StatisticsData>& current);
+
 }  // namespace statistics

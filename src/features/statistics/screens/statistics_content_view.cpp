@@ -7,10 +7,13 @@ namespace statistics {
 void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("rows", _rows);
+  fields("picture", _picture);
   fields("nothingYet", _nothingYet);
   fields("tall", _tallPicture);
-  fields("wide", _widePicture);
+  fields("beside", _pictureBesideRing);
+  fields("trophy", _trophy);
   fields("games", _games);
+  fields("ring", _ring);
   fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
   fields("puzzlesOfTheDay", _puzzlesOfTheDay);
@@ -36,26 +39,28 @@ void StatisticsContentView::OnRectChanged() {
   ResizePicture();
 }
 
-// Until the first win, a picture fills the page, except for the reset button. If there are started puzzles,
-// the picture is lower, so that the card that counts them is visible without scrolling.
+// Until the first win, the picture fills the space that the other cards leave.
 void StatisticsContentView::ResizePicture() {
-  constexpr float MarginsOfPage = 24, ResetButton = 60, FractionAboveCard = 0.45f;
-  const float pageHeight = node().Size().y;
-  float height = pageHeight - MarginsOfPage;
-  if (_games->IsSelfActive())
-    height = FractionAboveCard * pageHeight;
-  else if (_resetButton->node().IsSelfActive())
-    height -= ResetButton;
-  _nothingYet->Get<engine::LayoutElement>()->SetMinimum({-1, height});
+  constexpr float MarginsOfPage = 24, ResetButton = 60, Games = 148, MinHeight = 172;
+  float height = MinHeight;
+  if (_nothingYet->IsSelfActive()) {
+    float freeHeight = node().Size().y - MarginsOfPage;
+    if (_resetButton->node().IsSelfActive()) freeHeight -= ResetButton;
+    if (_games->IsSelfActive()) freeHeight -= Games;
+    height = std::max(height, freeHeight);
+  }
+  _picture->SetMinimum({-1, height});
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
-  // Until the first win, a picture replaces all cards except the one that counts the started puzzles.
+  // Until the first win, only the card that counts the started puzzles is visible below the picture.
   const bool hasWon = !data.HasNeverWon;
   _nothingYet->SetActive(!hasWon);
   _games->SetActive(hasWon || data.Current);
   _tallPicture->SetActive(!_games->IsSelfActive());
-  _widePicture->SetActive(_games->IsSelfActive());
+  _pictureBesideRing->SetActive(_games->IsSelfActive());
+  _trophy->SetActive(hasWon);
+  _ring->SetActive(_games->IsSelfActive());
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
   _time->SetActive(hasWon);
@@ -69,8 +74,10 @@ void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
   ShowResetState();
   _usersBeaten->SetValue(data.Current ? data.Current->LevelDifficulty : base::LevelDifficulty::Undefined,
                          data.UsersBeaten);
-  for (auto* panel : node().GetAllInChildren<InfoPanelViewController>())
+  for (auto* panel : node().GetAllInChildren<InfoPanelViewController>()) {
     panel->SetValue(GetPanelValue(panel->node().Name(), data.Current, data.Previous));
+    panel->SetBar(GetPanelBar(panel->node().Name(), data.Current));
+  }
   for (auto* section : node().GetAllInChildren<StatisticsSection>()) section->HideMissingPanels();
 }
 
