@@ -30,10 +30,6 @@ class VardRoundedUiElement final : public engine::Component {
 
   ButtonRounding Rounding() const { return _rounding; }
   void SetRounding(ButtonRounding rounding);
-  void SetRounding(ButtonRounding rounding, float margin) {
-    _margin = margin;
-    SetRounding(rounding);
-  }
 
  private:
   void UpdateBackground();

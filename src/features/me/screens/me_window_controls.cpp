@@ -110,8 +110,6 @@ void MeWindowControlDefaultButton::PostUpdateLayout() {
 
 void MeWindowControlDefaultButton::ConfigureGroupBackground() {
   using enum ui::ButtonRounding;
-  // On tablets, groups have no common background. Only the selected row has one.
-  if (core::ScreenUtils::IsTablet()) return _background->SetRounding(Around, 0);
   const MeWindowGroupsController& groups = *_model->GroupsController;
   if (groups.IsOneVisibleElementInGroup(*_model)) return _background->SetRounding(Around);
   if (groups.IsFirstVisibleElement(*_model)) return _background->SetRounding(Top);
