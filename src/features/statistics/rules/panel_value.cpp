@@ -60,8 +60,8 @@ float Compare(const Data& data) {
 }
 
 constexpr std::pair<std::string_view, float (*)(const Data&)> Bars[] = {
-    {"best_time", Compare<&Data::BestTime, &Data::AverageTime>},
-    {"average_time", Compare<&Data::AverageTime, &Data::AverageTime>},
+    {"best_time", Compare<&Data::BestTime, &Data::BestTime>},
+    {"average_time", Compare<&Data::BestTime, &Data::AverageTime>},
     {"best_score", Compare<&Data::BestScore, &Data::BestScore>},
     {"average_score", Compare<&Data::AverageScore, &Data::BestScore>},
     {"win_streak", Compare<&Data::CurrentWinStreak, &Data::BestWinStreak>},

@@ -41,7 +41,7 @@ void StatisticsContentView::OnRectChanged() {
 
 // Until the first win, the picture fills the space that the other cards leave.
 void StatisticsContentView::ResizePicture() {
-  constexpr float MarginsOfPage = 24, ResetButton = 60, Games = 148, MinHeight = 172;
+  constexpr float MarginsOfPage = 24, ResetButton = 60, Games = 148, MinHeight = 156;
   float height = MinHeight;
   if (_nothingYet->IsSelfActive()) {
     float freeHeight = node().Size().y - MarginsOfPage;
