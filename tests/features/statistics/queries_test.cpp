@@ -279,18 +279,6 @@ TEST(PanelValues, RoundHalvesToEvenAndMarkShorterTimesAsBetter) {
     EXPECT_EQ(actual, expected) << actual.Value << " " << actual.Dynamics;
 }
 
-TEST(PanelValues, BarsCompareWithTheBestValue) {
-  StatisticsData data;
-  data.BestTime = 60;
-  data.AverageTime = 240;
-  data.CurrentWinStreak = 0;
-  data.BestWinStreak = 0;
-  EXPECT_FLOAT_EQ(GetPanelBar("best_time", data), 1);
-  EXPECT_FLOAT_EQ(GetPanelBar("average_time", data), 0.25f);
-  EXPECT_FLOAT_EQ(GetPanelBar("win_streak", data), 0) << "there is nothing to compare";
-  EXPECT_FLOAT_EQ(GetPanelBar("best_score", data), 0) << "no score is known";
-}
-
 TEST(PanelValues, ColourIncludesThePercentSign) {
   EXPECT_EQ(AddColourToPlaceholder("als {0}\u00A0%.", {1, 0, 0, 1}),
             "als <color=#FF0000FF>{0}\u00A0%</color>.");

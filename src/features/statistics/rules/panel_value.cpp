@@ -1,6 +1,5 @@
 #include "features/statistics/rules/panel_value.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "base/time_utils.h"
@@ -51,26 +50,6 @@ constexpr std::pair<std::string_view, PanelValue (*)(const Period&, const Period
     {"best_score_month", WithoutChange<&Data::MonthlyBestScore>},
     {"best_score_all_time", WithoutChange<&Data::AllTimeBestScore>},
 };
-
-template <auto Member, auto LargerMember>
-float Compare(const Data& data) {
-  constexpr float ShortestBar = 0.06f;  // keeps the round ends of the bar
-  const std::optional<float> value = data.*Member, larger = data.*LargerMember;
-  return value && larger > 0 ? std::clamp(*value / *larger, ShortestBar, 1.0f) : 0;
-}
-
-constexpr std::pair<std::string_view, float (*)(const Data&)> Bars[] = {
-    {"best_time", Compare<&Data::BestTime, &Data::BestTime>},
-    {"average_time", Compare<&Data::BestTime, &Data::AverageTime>},
-    {"best_score", Compare<&Data::BestScore, &Data::BestScore>},
-    {"average_score", Compare<&Data::AverageScore, &Data::BestScore>},
-    {"win_streak", Compare<&Data::CurrentWinStreak, &Data::BestWinStreak>},
-    {"best_win_streak", Compare<&Data::BestWinStreak, &Data::BestWinStreak>},
-    {"best_score_day", Compare<&Data::DailyBestScore, &Data::AllTimeBestScore>},
-    {"best_score_week", Compare<&Data::WeeklyBestScore, &Data::AllTimeBestScore>},
-    {"best_score_month", Compare<&Data::MonthlyBestScore, &Data::AllTimeBestScore>},
-    {"best_score_all_time", Compare<&Data::AllTimeBestScore, &Data::AllTimeBestScore>},
-};
 }  // namespace
 
 PanelValue MakeCountValue(std::optional<int> current, std::optional<int> previous) {
@@ -100,12 +79,6 @@ PanelValue GetPanelValue(std::string_view name, const Period& current, const Per
   for (const auto& [panel, makeValue] : Panels)
     if (panel == name) return makeValue(current, previous);
   throw std::invalid_argument("unknown statistics panel " + std::string(name));
-}
-
-float GetPanelBar(std::string_view name, const Period& current) {
-  const auto* bar =
-      std::ranges::find(Bars, name, &std::pair<std::string_view, float (*)(const Data&)>::first);
-  return current && bar != std::end(Bars) ? bar->second(*current) : 0;
 }
 
 }  // namespace statistics

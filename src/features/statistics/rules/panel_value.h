@@ -28,9 +28,4 @@ PanelValue MakeDurationValue(std::optional<float> current, std::optional<float> 
 PanelValue GetPanelValue(std::string_view name, const std::optional<StatisticsData>& current,
                          const std::optional<StatisticsData>& previous);
 
-// Returns the length of the bar below a value, from 0 to 1. The player's best value has a full bar. The bars
-// of other values show how close they are to it: if the average time is twice as long as the best time, its
-// bar is half as long.
-float GetPanelBar(std::string_view name, const std::optional<StatisticsData>& current);
-
 }  // namespace statistics

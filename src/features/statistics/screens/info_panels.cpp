@@ -13,7 +13,6 @@ void InfoPanelViewController::Describe(engine::Fields& fields) {
   fields("dynamics", _dynamics);
   fields("change", _change);
   fields("arrow", _arrow);
-  fields.Optional("bar", _bar);
   fields("colour", _colour);
   fields("missingColour", _missingColour);
 }
@@ -30,10 +29,6 @@ void InfoPanelViewController::SetValue(const PanelValue& value) {
   _isMissing = value == PanelValue();
   ShowValueColour();
   RefreshDynamics();
-}
-
-void InfoPanelViewController::SetBar(float length) {
-  if (_bar) _bar->SetAnchors({{0, 0}, {length, 1}});
 }
 
 void InfoPanelViewController::ShowValueColour() {

@@ -11,12 +11,11 @@ namespace statistics {
 // (see GetPanelValue).
 class InfoPanelViewController final : public engine::Component {
  public:
-  // Fields: value, dynamics, change, arrow, bar (optional), colour, missingColour (colours of the value)
+  // Fields: value, dynamics, change, arrow, colour, missingColour (colours of the value)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override { ShowValueColour(); }
   void SetValue(const PanelValue& value);
-  void SetBar(float length);  // from 0 to 1
   bool IsMissing() const { return _isMissing; }
 
  private:
@@ -27,7 +26,6 @@ class InfoPanelViewController final : public engine::Component {
   base::Ref<engine::Node> _dynamics;
   base::Ref<ui::LocalizedText> _change;
   base::Ref<engine::Image> _arrow;
-  base::Ref<engine::Node> _bar;
   base::Colour _colour;
   base::Colour _missingColour;
   DynamicsState _state = DynamicsState::None;

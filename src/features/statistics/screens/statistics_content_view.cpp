@@ -41,7 +41,7 @@ void StatisticsContentView::OnRectChanged() {
 
 // Until the first win, the picture fills the space that the other cards leave.
 void StatisticsContentView::ResizePicture() {
-  constexpr float MarginsOfPage = 24, ResetButton = 60, Games = 148, MinHeight = 156;
+  constexpr float MarginsOfPage = 24, ResetButton = 60, Games = 138, MinHeight = 148;
   float height = MinHeight;
   if (_nothingYet->IsSelfActive()) {
     float freeHeight = node().Size().y - MarginsOfPage;
@@ -74,10 +74,8 @@ void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
   ShowResetState();
   _usersBeaten->SetValue(data.Current ? data.Current->LevelDifficulty : base::LevelDifficulty::Undefined,
                          data.UsersBeaten);
-  for (auto* panel : node().GetAllInChildren<InfoPanelViewController>()) {
+  for (auto* panel : node().GetAllInChildren<InfoPanelViewController>())
     panel->SetValue(GetPanelValue(panel->node().Name(), data.Current, data.Previous));
-    panel->SetBar(GetPanelBar(panel->node().Name(), data.Current));
-  }
   for (auto* section : node().GetAllInChildren<StatisticsSection>()) section->HideMissingPanels();
 }
 
