@@ -7,7 +7,6 @@ namespace statistics {
 void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("rows", _rows);
-  fields("picture", _picture);
   fields("nothingYet", _nothingYet);
   fields("tall", _tallPicture);
   fields("beside", _pictureBesideRing);
@@ -36,20 +35,13 @@ void StatisticsContentView::OnRectChanged() {
   engine::LinearLayoutSettings settings = _rows->Settings();
   settings.padding.left = settings.padding.right = std::max(MinMargin, (node().Size().x - MaxPanelWidth) / 2);
   _rows->SetSettings(settings);
-  ResizePicture();
+  ResizeRows();
 }
 
-// Until the first win, the picture fills the space that the other cards leave.
-void StatisticsContentView::ResizePicture() {
-  constexpr float MarginsOfPage = 24, ResetButton = 60, Games = 138, MinHeight = 148;
-  float height = MinHeight;
-  if (_nothingYet->IsSelfActive()) {
-    float freeHeight = node().Size().y - MarginsOfPage;
-    if (_resetButton->node().IsSelfActive()) freeHeight -= ResetButton;
-    if (_games->IsSelfActive()) freeHeight -= Games;
-    height = std::max(height, freeHeight);
-  }
-  _picture->SetMinimum({-1, height});
+// Until the first win, the rows fill the page, because the picture grows.
+void StatisticsContentView::ResizeRows() {
+  const float minHeight = _nothingYet->IsSelfActive() ? node().Size().y : -1;
+  _rows->node().Get<engine::LayoutElement>()->SetMinimum({-1, minHeight});
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
@@ -69,7 +61,7 @@ void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
   _streak->SetActive(hasWon);
   _calendar->SetActive(hasWon && data.IsDc);
   _resetButton->node().SetActive(!data.IsDc);
-  ResizePicture();
+  ResizeRows();
   _canReset = data.CanReset;
   ShowResetState();
   _usersBeaten->SetValue(data.Current ? data.Current->LevelDifficulty : base::LevelDifficulty::Undefined,

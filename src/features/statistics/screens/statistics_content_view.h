@@ -13,8 +13,7 @@ class StatisticsContentView final : public engine::Component {
  public:
   // Fields:
   //   scroll, rows, usersBeaten, reset, resetText
-  //   picture: the card at the top of the page
-  //   nothingYet, trophy: what it shows until the player has won a puzzle, and afterwards
+  //   nothingYet, trophy: the pictures at the top of the page, until the player has won a puzzle and afterwards
   //   tall, beside: the two arrangements of nothingYet: for the whole card, and for the space beside the ring
   //   ring: shows the win rate
   //   winRate: the part of the ring that is filled up to the win rate
@@ -30,12 +29,11 @@ class StatisticsContentView final : public engine::Component {
   ui::VardButton& ResetButton() const { return *_resetButton; }
 
  private:
-  void ResizePicture();
+  void ResizeRows();
   void ShowResetState();
 
   base::Ref<engine::ScrollView> _scroll;
   base::Ref<engine::Column> _rows;
-  base::Ref<engine::LayoutElement> _picture;
   base::Ref<engine::Node> _nothingYet;
   base::Ref<engine::Node> _tallPicture;
   base::Ref<engine::Node> _pictureBesideRing;
