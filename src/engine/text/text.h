@@ -49,8 +49,9 @@ class Text : public Graphic, public ILayoutElement {
   Text();
   ~Text() override;
 
-  // Fields: text, font, size, autoSize (smallest and largest), align ("center middle"), wrap, overflow, bold,
-  // margins, letterSpacing, lineSpacing, tabular (digits of equal width), visible
+  // Fields: text, font, size, autoSize (smallest and largest), align ("center middle"), wrap, balance (makes
+  // the lines equally long, as in centred text), overflow, bold, margins, letterSpacing, lineSpacing, tabular
+  // (digits of equal width), visible
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
   void OnColoursChanged() override { InvalidateMesh(); }

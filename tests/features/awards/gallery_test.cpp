@@ -349,7 +349,9 @@ TEST_F(Gallery, TheTabletPanelIsSmallerWhileItsTabIsEmpty) {
   GrantCupsAndMedals();
   Awards().DataManager().Data.EventModels.clear();
   OpenAwardsPane();
-  const auto getPanelHeight = [this] { return PlaceOf("island").height; };
+  const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
+  const auto& panel = *window->FindDeep("island");  // a shelf may cover its centre
+  const auto getPanelHeight = [&panel] { return panel.Size().y; };
   const float fullHeight = getPanelHeight();
   Tap("awards_tab_events", PartOfTheAnimation);
   Tap("awards_tab_challenges", PartOfTheAnimation);

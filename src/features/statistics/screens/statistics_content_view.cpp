@@ -9,8 +9,10 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("rows", _rows);
   fields("nothingYet", _nothingYet);
   fields("tall", _tallPicture);
-  fields("wide", _widePicture);
+  fields("beside", _pictureBesideRing);
+  fields("trophy", _trophy);
   fields("games", _games);
+  fields("ring", _ring);
   fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
   fields("puzzlesOfTheDay", _puzzlesOfTheDay);
@@ -33,29 +35,24 @@ void StatisticsContentView::OnRectChanged() {
   engine::LinearLayoutSettings settings = _rows->Settings();
   settings.padding.left = settings.padding.right = std::max(MinMargin, (node().Size().x - MaxPanelWidth) / 2);
   _rows->SetSettings(settings);
-  ResizePicture();
+  ResizeRows();
 }
 
-// Until the first win, a picture fills the page, except for the reset button. If there are started puzzles,
-// the picture is lower, so that the card that counts them is visible without scrolling.
-void StatisticsContentView::ResizePicture() {
-  constexpr float MarginsOfPage = 24, ResetButton = 60, FractionAboveCard = 0.45f;
-  const float pageHeight = node().Size().y;
-  float height = pageHeight - MarginsOfPage;
-  if (_games->IsSelfActive())
-    height = FractionAboveCard * pageHeight;
-  else if (_resetButton->node().IsSelfActive())
-    height -= ResetButton;
-  _nothingYet->Get<engine::LayoutElement>()->SetMinimum({-1, height});
+// Until the first win, the rows fill the page, because the picture grows.
+void StatisticsContentView::ResizeRows() {
+  const float minHeight = _nothingYet->IsSelfActive() ? node().Size().y : -1;
+  _rows->node().Get<engine::LayoutElement>()->SetMinimum({-1, minHeight});
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
-  // Until the first win, a picture replaces all cards except the one that counts the started puzzles.
+  // Until the first win, only the card that counts the started puzzles is visible below the picture.
   const bool hasWon = !data.HasNeverWon;
   _nothingYet->SetActive(!hasWon);
   _games->SetActive(hasWon || data.Current);
   _tallPicture->SetActive(!_games->IsSelfActive());
-  _widePicture->SetActive(_games->IsSelfActive());
+  _pictureBesideRing->SetActive(_games->IsSelfActive());
+  _trophy->SetActive(hasWon);
+  _ring->SetActive(_games->IsSelfActive());
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
   _time->SetActive(hasWon);
@@ -64,7 +61,7 @@ void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
   _streak->SetActive(hasWon);
   _calendar->SetActive(hasWon && data.IsDc);
   _resetButton->node().SetActive(!data.IsDc);
-  ResizePicture();
+  ResizeRows();
   _canReset = data.CanReset;
   ShowResetState();
   _usersBeaten->SetValue(data.Current ? data.Current->LevelDifficulty : base::LevelDifficulty::Undefined,
