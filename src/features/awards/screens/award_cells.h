@@ -32,9 +32,8 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup for one month of daily challenges. Until it is complete, it is pale, has a progress bar, and fills
-// with colour from the bottom. Cups of past months are grey if the player won no challenge in that month.
-// Tapping a cup opens its month in the calendar.
+// The cup for one month of daily challenges. Until it is complete, it is made of bronze, has a progress bar, and
+// fills with colour from the bottom. Tapping a cup opens its month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
   // Fields, in addition to those of the base class: filledCup, button, mark, bar, line, minimalLine,
@@ -48,6 +47,7 @@ class ChallengeCellView final : public AwardCell {
   void ShowProgress(float progress);
   void OnAwardClick();
 
+  base::Ref<engine::Node> _spotlight;  // shines on completed cups and on the cup of the current month
   base::Ref<engine::Image> _filledCup;
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::Node> _completedMark;
@@ -57,7 +57,7 @@ class ChallengeCellView final : public AwardCell {
   base::Colour _lockedColour;
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
-  bool _isPale = false;
+  bool _isBronze = false;
   const std::shared_ptr<engine::Material> _greyMaterial =
       std::make_shared<engine::Material>(engine::Material::Shader::Grey);
 };
@@ -70,7 +70,8 @@ class EventCellView final : public AwardCell {
 // A row of cells. Cells in an incomplete row are as wide as those in a full one.
 class AwardsRow final : public engine::Component {
  public:
-  // Fields: cell (a template), cells (their parent), decoration (shown if two or more places are free)
+  // Fields: cell (a template), cells (their parent), ornaments (parent of the ornaments for free places, starting
+  // with the one for the last place)
   void Describe(engine::Fields& fields) override;
   void SetData(const std::vector<AwardChallengeModel>& cups, int countInRow);
   void SetData(const std::vector<AwardEventModel>& medals, int countInRow);
@@ -79,11 +80,12 @@ class AwardsRow final : public engine::Component {
  private:
   template <class CupOrMedalCell, class Model>
   void FillCells(const std::vector<Model>& awards, int countInRow);
+  void ShowOrnaments(int countInRow, int freePlaces);
   void DeactivateFrom(std::size_t first);
 
   engine::Template _cellTemplate;
   base::Ref<engine::Node> _contentParent;
-  base::Ref<engine::Node> _decoration;
+  base::Ref<engine::Node> _ornaments;
   std::vector<base::Ref<AwardCell>> _cells;
 };
 
