@@ -181,7 +181,7 @@ TEST_F(Gallery, TheAwardsWindowCanShowOnlyMedalsAndABackButton) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(Gallery, CupsOfPastMonthsWithoutAWinAreGrey) {
+TEST_F(Gallery, CompletedCupsHaveAllColoursAndShareTheSpotlightWithThisMonth) {
   StartInMenu();
   test::SetCupProgress(2025, 12, 31);
   test::SetCupProgress(2026, 1, 1);
@@ -189,14 +189,19 @@ TEST_F(Gallery, CupsOfPastMonthsWithoutAWinAreGrey) {
   test::SetCupProgress(2026, 3, 0);  // the current month
   OpenAwardsPane();
   const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
-  const auto isGrey = [&](const char* cup) {
+  const auto isBronze = [&](const char* cup) {
     const auto material = window->FindDeep(cup)->FindDeep("picture")->Get<engine::Image>()->GetMaterial();
     return material && material->GetShader() == engine::Material::Shader::Grey;
   };
-  EXPECT_FALSE(isGrey("award_202512"));
-  EXPECT_FALSE(isGrey("award_202601"));
-  EXPECT_TRUE(isGrey("award_202602"));
-  EXPECT_FALSE(isGrey("award_202603"));
+  const auto isLit = [&](const char* cup) { return window->FindDeep(cup)->FindDeep("spotlight")->IsActive(); };
+  EXPECT_FALSE(isBronze("award_202512"));
+  EXPECT_TRUE(isLit("award_202512"));
+  EXPECT_TRUE(isBronze("award_202601"));
+  EXPECT_FALSE(isLit("award_202601"));
+  EXPECT_TRUE(isBronze("award_202602"));
+  EXPECT_FALSE(isLit("award_202602"));
+  EXPECT_TRUE(isBronze("award_202603"));
+  EXPECT_TRUE(isLit("award_202603"));
 }
 
 TEST_F(Gallery, TappingACupOpensItsMonthInTheCalendar) {
