@@ -193,10 +193,15 @@ TEST_F(Gallery, CupsOfPastMonthsWithoutAWinAreGrey) {
     const auto material = window->FindDeep(cup)->FindDeep("picture")->Get<engine::Image>()->GetMaterial();
     return material && material->GetShader() == engine::Material::Shader::Grey;
   };
+  const auto isLit = [&](const char* cup) { return window->FindDeep(cup)->FindDeep("spotlight")->IsActive(); };
   EXPECT_FALSE(isGrey("award_202512"));
+  EXPECT_TRUE(isLit("award_202512"));
   EXPECT_FALSE(isGrey("award_202601"));
+  EXPECT_FALSE(isLit("award_202601"));
   EXPECT_TRUE(isGrey("award_202602"));
+  EXPECT_FALSE(isLit("award_202602"));
   EXPECT_FALSE(isGrey("award_202603"));
+  EXPECT_TRUE(isLit("award_202603"));
 }
 
 TEST_F(Gallery, TappingACupOpensItsMonthInTheCalendar) {

@@ -46,6 +46,7 @@ void AwardCell::Deactivate() {
 
 void ChallengeCellView::Describe(engine::Fields& fields) {
   AwardCell::Describe(fields);
+  fields("spotlight", _spotlight);
   fields("filledCup", _filledCup);
   fields("button", _button);
   fields("mark", _completedMark);
@@ -81,6 +82,7 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   const base::DateTime today = ToDateTimeFromUnix(UnixTimeNow());
   const bool isCurrentMonth = _gallery->GetYearParam(cup.AwardId) == today.Year() &&
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
+  _spotlight->SetActive(isCompleted || isCurrentMonth);
   _isPale = !isCompleted;
   const bool isGrey = _isPale && !isCurrentMonth && cup.CurrentValue == 0;
   _picture->GetImage().SetMaterial(isGrey ? _greyMaterial : nullptr);
@@ -120,7 +122,7 @@ void EventCellView::SetData(const AwardEventModel& medal) {
 void AwardsRow::Describe(engine::Fields& fields) {
   fields("cell", _cellTemplate);
   fields("cells", _contentParent);
-  fields("decoration", _decoration);
+  fields("ornaments", _ornaments);
 }
 
 template <class CupOrMedalCell, class Model>
@@ -133,7 +135,17 @@ void AwardsRow::FillCells(const std::vector<Model>& awards, int countInRow) {
     dynamic_cast<CupOrMedalCell&>(*_cells[i]).SetData(awards[i]);
   }
   DeactivateFrom(awards.size());
-  _decoration->SetActive(std::ssize(awards) + 2 <= countInRow);
+  ShowOrnaments(countInRow, countInRow - static_cast<int>(std::ssize(awards)));
+}
+
+void AwardsRow::ShowOrnaments(int countInRow, int freePlaces) {
+  const float placeWidth = 1 / static_cast<float>(countInRow);
+  float right = 1;
+  for (engine::Node* ornament : _ornaments->Children()) {
+    ornament->SetActive(freePlaces-- > 0);
+    ornament->SetAnchors({{right - placeWidth, 0}, {right, 1}});
+    right -= placeWidth;
+  }
 }
 
 void AwardsRow::SetData(const std::vector<AwardChallengeModel>& cups, int countInRow) {

@@ -48,6 +48,7 @@ class ChallengeCellView final : public AwardCell {
   void ShowProgress(float progress);
   void OnAwardClick();
 
+  base::Ref<engine::Node> _spotlight;  // shines on completed cups and on the cup of the current month
   base::Ref<engine::Image> _filledCup;
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::Node> _completedMark;
@@ -70,7 +71,8 @@ class EventCellView final : public AwardCell {
 // A row of cells. Cells in an incomplete row are as wide as those in a full one.
 class AwardsRow final : public engine::Component {
  public:
-  // Fields: cell (a template), cells (their parent), decoration (shown if two or more places are free)
+  // Fields: cell (a template), cells (their parent), ornaments (parent of the ornaments for free places, starting
+  // with the one for the last place)
   void Describe(engine::Fields& fields) override;
   void SetData(const std::vector<AwardChallengeModel>& cups, int countInRow);
   void SetData(const std::vector<AwardEventModel>& medals, int countInRow);
@@ -79,11 +81,12 @@ class AwardsRow final : public engine::Component {
  private:
   template <class CupOrMedalCell, class Model>
   void FillCells(const std::vector<Model>& awards, int countInRow);
+  void ShowOrnaments(int countInRow, int freePlaces);
   void DeactivateFrom(std::size_t first);
 
   engine::Template _cellTemplate;
   base::Ref<engine::Node> _contentParent;
-  base::Ref<engine::Node> _decoration;
+  base::Ref<engine::Node> _ornaments;
   std::vector<base::Ref<AwardCell>> _cells;
 };
 
