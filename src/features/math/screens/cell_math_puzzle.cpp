@@ -48,13 +48,12 @@ void CellMathPuzzle::OnRectChanged() {
   const float radius = _appearance == Appearance::Sign ? 0 : cellSize * CornerRadius;
   for (engine::Image* image : {_face.Get(), _edge.Get()}) image->SetRadius(radius);
   // Signs are flat. Holes are lower than the ground, so their upper edge is visible. Everything else is
-  // raised. Given numbers also have thin edges at the other sides, because the path has the same colour.
-  constexpr float EdgeHeight = 0.08f, ThinEdge = 0.02f;  // as fractions of the cell's size
+  // raised, so its lower edge is visible.
+  constexpr float EdgeHeight = 0.08f;  // as a fraction of the cell's size
   const float edgeHeight = _appearance == Appearance::Sign ? 0 : cellSize * EdgeHeight;
-  const float thinEdge = _appearance == Appearance::Given ? cellSize * ThinEdge : 0;
   const bool isHole = _appearance == Appearance::Hole;
-  _face->node().SetLowerLeftOffset({thinEdge, isHole ? 0 : edgeHeight});
-  _face->node().SetUpperRightOffset({-thinEdge, isHole ? -edgeHeight : -thinEdge});
+  _face->node().SetLowerLeftOffset({0, isHole ? 0 : edgeHeight});
+  _face->node().SetUpperRightOffset({0, isHole ? -edgeHeight : 0});
   _text->SetSize(cellSize * GetTextScale());
 }
 
