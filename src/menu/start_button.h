@@ -9,17 +9,20 @@
 
 namespace menu {
 
-class StartButton final : public engine::Component {
+class StartButton final : public ui::DeviceSpecificComponent {
  public:
   // Fields: text, shadow
   //   alone   the style if there is no "Continue" button
   //   second  the style if there is a "Continue" button
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ApplyStyle(); }
-  void OnCreate() override { ApplyStyle(); }
 
   void SetProminent(bool isProminent);
   base::Ref<ui::VardButton> Button() const { return node().Get<ui::VardButton>(); }
+
+ protected:
+  void OnAwake() override { ApplyStyle(); }
+  void OnOrientationChanged(ui::VardScreenOrientation) override { ApplyStyle(); }  // the height depends on it
 
  private:
   struct Style {

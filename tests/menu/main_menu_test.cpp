@@ -231,16 +231,18 @@ TEST_F(MainMenuTest, AWidgetThatThrowsIsReplacedByTheNextOne) {
 class TabletMenuTest : public test::MenuGame {
  protected:
   TabletMenuTest() : MenuGame({.device = test::Tablet.profile}) {}
-  float LogoSize() { return drive::Screen(_engine).Find("logo/mark")->Size().x; }
+  float Height(const char* name) { return drive::Screen(_engine).Find(name)->Size().y; }
 };
 
-TEST_F(TabletMenuTest, TheSizeOfTheLogoDependsOnTheCurrentOrientation) {
+TEST_F(TabletMenuTest, TheSizesOfTheLogoAndTheStartButtonDependOnTheCurrentOrientation) {
   StartInMenu();
-  const float sizeInPortrait = LogoSize();
+  const float logoInPortrait = Height("logo/mark"), buttonInPortrait = Height("start");
   Do("rotate");
-  EXPECT_LT(LogoSize(), 0.8f * sizeInPortrait);
+  EXPECT_LT(Height("logo/mark"), 0.8f * logoInPortrait);
+  EXPECT_LT(Height("start"), 0.9f * buttonInPortrait);
   Do("rotate");
-  EXPECT_EQ(LogoSize(), sizeInPortrait);
+  EXPECT_EQ(Height("logo/mark"), logoInPortrait);
+  EXPECT_EQ(Height("start"), buttonInPortrait);
 }
 
 // A popup that opens an alert the first time it is asked to appear.
