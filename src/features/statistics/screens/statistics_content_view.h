@@ -13,8 +13,9 @@ class StatisticsContentView final : public engine::Component {
  public:
   // Fields:
   //   scroll, rows, usersBeaten, reset, resetText
-  //   nothingYet, trophy: the pictures at the top of the page, until the player has won a puzzle and afterwards
-  //   tall, beside: the two arrangements of nothingYet: for the whole card, and for the space beside the ring
+  //   nothingYet: the picture at the top of the page until the player has won a puzzle
+  //   tall, beside: its two versions. One fills the card, and the other fits beside the ring
+  //   trophy: the picture at the top of the page after the first win
   //   ring: shows the win rate
   //   winRate: the part of the ring that is filled up to the win rate
   //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
