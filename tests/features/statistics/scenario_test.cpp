@@ -183,7 +183,9 @@ TEST_F(StatisticsScenario, ShowAllRowsInEachPeriodAfterTheFirstWin) {
   EXPECT_FALSE(Sees("nothing_yet"));
   Tap("statistics_hard");
   EXPECT_TRUE(Sees("nothing_yet")) << "no level of this difficulty has been won";
-  expectPage("0", "0%");
+  EXPECT_THAT(ReadPanel("games_started"), ElementsAre("1"));
+  EXPECT_THAT(ReadPanel("games_won"), ElementsAre("0"));
+  EXPECT_FALSE(Sees("win_rate"));
   EXPECT_FALSE(Sees("time"));
 }
 

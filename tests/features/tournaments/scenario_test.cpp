@@ -503,7 +503,7 @@ TEST_F(TournamentScenario, ScreencastShowsScreensInOrder) {
     Wait(1);
     return Screen();
   };
-  for (const char* textStart : {"Win a warm-up game", "Every win", "When time runs out"}) {
+  for (const char* textStart : {"After a warm-up win", "Every win", "When time runs out"}) {
     EXPECT_EQ(openNextSlide(), "tournaments_tutorial_popup");
     EXPECT_THAT(Texts(), Contains(testing::StartsWith(textStart)));
   }

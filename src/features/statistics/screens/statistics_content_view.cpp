@@ -8,11 +8,9 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
   fields("rows", _rows);
   fields("nothingYet", _nothingYet);
-  fields("tall", _tallPicture);
-  fields("beside", _pictureBesideRing);
   fields("trophy", _trophy);
+  fields("startedGames", _startedGames);
   fields("games", _games);
-  fields("ring", _ring);
   fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
   fields("puzzlesOfTheDay", _puzzlesOfTheDay);
@@ -45,14 +43,13 @@ void StatisticsContentView::ResizeRows() {
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
-  // Until the first win, only the card that counts the started puzzles is visible below the picture.
+  // Until the first win, only the card that counts the started puzzles is visible below the picture. All other
+  // values would be zero or missing.
   const bool hasWon = !data.HasNeverWon;
   _nothingYet->SetActive(!hasWon);
-  _games->SetActive(hasWon || data.Current);
-  _tallPicture->SetActive(!_games->IsSelfActive());
-  _pictureBesideRing->SetActive(_games->IsSelfActive());
+  _startedGames->SetActive(!hasWon && data.Current);
   _trophy->SetActive(hasWon);
-  _ring->SetActive(_games->IsSelfActive());
+  _games->SetActive(hasWon);
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
   _time->SetActive(hasWon);

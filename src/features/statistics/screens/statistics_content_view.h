@@ -14,12 +14,11 @@ class StatisticsContentView final : public engine::Component {
   // Fields:
   //   scroll, rows, usersBeaten, reset, resetText
   //   nothingYet: the picture at the top of the page until the player has won a puzzle
-  //   tall, beside: its two versions. One fills the card, and the other fits beside the ring
   //   trophy: the picture at the top of the page after the first win
-  //   ring: shows the win rate
   //   winRate: the part of the ring that is filled up to the win rate
   //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
   //   games, time, score, bestScores, streak, calendar: the cards
+  //   startedGames: replaces the card `games` until the player has won a puzzle
   //   puzzlesOfTheDay: a row of the card `games`, which only some pages have
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowResetState(); }
@@ -36,11 +35,9 @@ class StatisticsContentView final : public engine::Component {
   base::Ref<engine::ScrollView> _scroll;
   base::Ref<engine::Column> _rows;
   base::Ref<engine::Node> _nothingYet;
-  base::Ref<engine::Node> _tallPicture;
-  base::Ref<engine::Node> _pictureBesideRing;
   base::Ref<engine::Node> _trophy;
+  base::Ref<engine::Node> _startedGames;
   base::Ref<engine::Node> _games;
-  base::Ref<engine::Node> _ring;
   base::Ref<engine::Image> _winRate;
   base::Ref<UsersBeatenPanelController> _usersBeaten;
   base::Ref<engine::Node> _puzzlesOfTheDay;
