@@ -46,6 +46,7 @@ class CardPopup : public AbstractWindowViewController {
 
   // `displayText` must already have been prepared with ToDisplayText. Does nothing if it is empty.
   static void SetTextIfNotEmpty(const base::Ref<LocalizedText>& text, const std::string& displayText);
+  const base::Ref<LocalizedText>& Title() const { return _title; }
   const base::Ref<LocalizedText>& Caption() const { return _caption; }
   Clicks _clicks;  // cleared when the window stops accepting input
 

@@ -16,7 +16,6 @@
 #include "tests/support/live_events.h"
 #include "tests/support/players.h"
 #include "tests/support/scenario.h"
-#include "tools/drive/screen.h"
 #include "ui/packs/pack.h"
 
 namespace team_race {

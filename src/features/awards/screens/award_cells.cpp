@@ -140,11 +140,12 @@ void AwardsRow::FillCells(const std::vector<Model>& awards, int countInRow) {
 
 void AwardsRow::ShowOrnaments(int countInRow, int freePlaces) {
   const float placeWidth = 1 / static_cast<float>(countInRow);
-  float right = 1;
+  int placesAfterOrnament = 0;
   for (engine::Node* ornament : _ornaments->Children()) {
-    ornament->SetActive(freePlaces-- > 0);
+    const float right = 1 - placeWidth * static_cast<float>(placesAfterOrnament);
     ornament->SetAnchors({{right - placeWidth, 0}, {right, 1}});
-    right -= placeWidth;
+    ornament->SetActive(placesAfterOrnament < freePlaces);
+    ++placesAfterOrnament;
   }
 }
 

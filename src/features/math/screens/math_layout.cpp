@@ -59,6 +59,7 @@ Bank FitBank(base::Vec2 space, int tileCount, float maxTileSide, float costOfRow
     const int rows = (tileCount + columns - 1) / columns;
     const float tileSide =
         std::min({maxTileSide, space.x / RelativeLength(columns), space.y / RelativeLength(rows)});
+    // With more columns, CreateLayout() spreads the tiles so that no row has only one.
     const bool hasSingleTile = columns == 2 && tileCount % 2 == 1;
     const float cost = costOfRow * static_cast<float>(rows) +
                        CostOfEmptyPlace * static_cast<float>(rows * columns - tileCount) +
@@ -155,8 +156,7 @@ MathLayout CalculateLandscapeLayout(const MathScreen& screen, const game::Equati
   const base::Vec2 traySize{bank.Size().x + 2 * Padding, std::max(gridHeight, bank.Size().y + 2 * Padding)};
   const float trayLeft = safeSize.x - traySize.x - Margin;
   const float middleY = (HeaderHeight + HillsHeight + safeSize.y - screen.BannerHeight) / 2;
-  const base::Vec2 bankCentre{trayLeft + traySize.x / 2,
-                              middleY + (UpperTrayRim - LowerTrayRim) / 2};
+  const base::Vec2 bankCentre{trayLeft + traySize.x / 2, middleY + (UpperTrayRim - LowerTrayRim) / 2};
   MathLayout layout = CreateLayout({trayLeft / 2, middleY}, side, bank, bankCentre, grid.TileCount());
   layout.Tray = {trayLeft, middleY - traySize.y / 2, traySize.x, traySize.y};
   return layout;

@@ -101,12 +101,11 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Moves the hills so that the trees on them are visible between the digit buttons and the tools. Where the
-// gap is too narrow, buttons would cut the hills into pieces, so the haze replaces them.
+// Moves the hills so that the trees on them are visible between the digit buttons and the tools. If this gap
+// is too narrow even for a message, buttons would cut the hills into pieces, so the haze replaces them.
 void GameWindowView::AlignHills() {
   if (!_board) return;
-  constexpr float MinGap = 36;
-  const bool hasSpaceForHills = _layout == _portraitGameView && NumberPad().GetToolsGap() >= MinGap;
+  const bool hasSpaceForHills = _layout == _portraitGameView && NumberPad().HasSpaceForMessages();
   _hills->SetActive(hasSpaceForHills);
   _haze->SetActive(!hasSpaceForHills);
   const float gapBottom = NumberPad().MessagePlace().BoundsIn(*_background).y;

@@ -32,7 +32,6 @@ void RewardedUiConfigurator::ConfigureWidth() {
 void RewardedUiConfigurator::ConfigureHeight(engine::Node& offer, float offerHeight, bool hasSpecialButton,
                                              float preferredTitleHeight) {
   const float titleHeight = std::max(preferredTitleHeight, _minTitleHeight);
-  // The scene of an offer fills the upper part of the card, above the title.
   engine::Node* scene = offer.Find("scene");
   const float titleInset = scene ? scene->Size().y + _spaceAfterScene : _spaceBeforeTitle;
   _titleRectTransform->SetInsetFromEdge(Edge::Top, titleInset, titleHeight);

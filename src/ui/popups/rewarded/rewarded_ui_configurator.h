@@ -19,7 +19,8 @@ class RewardedUiConfigurator final : public engine::Component {
   //   buttonSize, spaceAfterAll
   void Describe(engine::Fields& fields) override;
   void ConfigureWidth();
-  // `offer` is the text or picture above the buttons.
+  // `offer` is the text or picture above the buttons. If it has a child called "scene", this picture is moved
+  // to the upper edge of the card, above the title.
   void ConfigureHeight(engine::Node& offer, float offerHeight, bool hasSpecialButton,
                        float preferredTitleHeight);
 
