@@ -193,7 +193,9 @@ TEST_F(Gallery, CupsOfPastMonthsWithoutAWinAreGrey) {
     const auto material = window->FindDeep(cup)->FindDeep("picture")->Get<engine::Image>()->GetMaterial();
     return material && material->GetShader() == engine::Material::Shader::Grey;
   };
-  const auto isLit = [&](const char* cup) { return window->FindDeep(cup)->FindDeep("spotlight")->IsActive(); };
+  const auto isLit = [&](const char* cup) {
+    return window->FindDeep(cup)->FindDeep("spotlight")->IsActive();
+  };
   EXPECT_FALSE(isGrey("award_202512"));
   EXPECT_TRUE(isLit("award_202512"));
   EXPECT_FALSE(isGrey("award_202601"));

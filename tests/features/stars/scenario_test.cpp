@@ -274,8 +274,9 @@ TEST_F(StarsScenario, TheMenuUnloadsTheirPictures) {
 TEST_F(StarsScenario, TheGoalPopupOmitsAnUnknownWinRate) {
   StartAfterFirstWin({.features = {{"stars"}}});
   OpenGoalPopup();
-  EXPECT_THAT(Texts("card"), ElementsAre("Earn three stars", "Stars raise your level in this difficulty",
-                                         MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes", "Start"));
+  EXPECT_THAT(Texts("card"),
+              ElementsAre("Earn three stars", "Stars raise your level in this difficulty",
+                          MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes", "Start"));
 }
 
 class StarsOnDevices : public StarsScenario, public testing::WithParamInterface<test::Player> {};

@@ -71,8 +71,8 @@ class EventCellView final : public AwardCell {
 // A row of cells. Cells in an incomplete row are as wide as those in a full one.
 class AwardsRow final : public engine::Component {
  public:
-  // Fields: cell (a template), cells (their parent), ornaments (parent of the ornaments for free places, starting
-  // with the one for the last place)
+  // Fields: cell (a template), cells (their parent), ornaments (parent of the ornaments for free places,
+  // starting with the one for the last place)
   void Describe(engine::Fields& fields) override;
   void SetData(const std::vector<AwardChallengeModel>& cups, int countInRow);
   void SetData(const std::vector<AwardEventModel>& medals, int countInRow);
