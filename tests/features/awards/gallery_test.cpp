@@ -181,7 +181,7 @@ TEST_F(Gallery, TheAwardsWindowCanShowOnlyMedalsAndABackButton) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(Gallery, CupsOfPastMonthsWithoutAWinAreGrey) {
+TEST_F(Gallery, CupsShowTheirProgressByColourAndLight) {
   StartInMenu();
   test::SetCupProgress(2025, 12, 31);
   test::SetCupProgress(2026, 1, 1);
