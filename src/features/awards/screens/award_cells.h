@@ -37,8 +37,8 @@ class AwardCell : public engine::Component {
 // Tapping a cup opens its month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
-  // Fields, in addition to those of the base class: filledCup, button, mark, bar, line, minimalLine,
-  // lockedColour, and inProgressAt and doneAt (positions of the status text).
+  // Fields, in addition to those of the base class: spotlight, filledCup, button, mark, bar, line,
+  // minimalLine, lockedColour, and inProgressAt and doneAt (positions of the status text).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;

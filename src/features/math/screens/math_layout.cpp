@@ -14,7 +14,6 @@ constexpr float GapBetweenTiles = 0.16f;  // as a fraction of a tile's side
 constexpr float TrayPadding = 14;
 // How much of the padding the tray's rim covers.
 constexpr float UpperTrayRim = 9, LowerTrayRim = 6;
-constexpr float SizeBehindEdge = 1000;  // of the part of the tray that is outside the safe area
 
 // Returns the length of a row or column of tiles, divided by a tile's side.
 float RelativeLength(int tileCount) {
@@ -111,6 +110,7 @@ float GetMinBankHeight(float width, int tileCount, float minTileSide) {
 MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, float wantedGap,
                                float maxTileSide, int tileCount) {
   constexpr float MinTileSide = 36, MinGap = 10, CostOfRow = 0.04f;
+  constexpr float HeightBehindEdge = 1000;  // of the part of the tray that is below the safe area
   const float trayBottom = screen.SafeSize.y - screen.BannerHeight;
   const float height = trayBottom - HeaderHeight - 2 * TrayPadding;  // of the grid, the bank and two gaps
   const float bankWidth = screen.SafeSize.x - 2 * TrayPadding;
@@ -126,7 +126,7 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
   const float bankOffset = std::min((UpperTrayRim + heightBelowTray) / 2, TrayPadding);
   MathLayout layout = CreateLayout({middleX, (HeaderHeight + HillsHeight + trayTop) / 2}, gridSide, bank,
                                    {middleX, (trayTop + trayBottom) / 2 + bankOffset}, tileCount);
-  layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + SizeBehindEdge};
+  layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + HeightBehindEdge};
   return layout;
 }
 
