@@ -376,7 +376,7 @@ TEST_F(MagnifiedCellTest, ShowsTheNotesOfTheSelectedCell) {
   EXPECT_LT(distance.Length(), 1e-4f);
   _screen.themes.SetTheme(ui::ThemeState::Black);
   EXPECT_EQ(MagnifiedCell().Find("ground")->Get<engine::Image>()->GetColour(),
-            Colours().Board.CellsColors.Selected);
+            Colours().Board.CellsColors.ZoomPopover);
 }
 
 TEST_F(MagnifiedCellTest, StaysWithinTheBoard) {

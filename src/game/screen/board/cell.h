@@ -98,11 +98,13 @@ class Cell : public engine::Component {
   const ui::Palette& Palette() const { return *_palette; }
   engine::Image& Background() const { return *_background; }
   bool IsHidden() const { return _isHidden; }
+  bool IsSelected() const { return _modifier == CellModifier::Selected; }
   void SetDigitSize(float size) { _digit->SetSize(_defaultTextSize = size); }
 
  private:
   void ApplyTextSizes(const CellConfig& config);
   void UpdateDigitColour();
+  void UpdateNoteColours();
   void UpdateDigitVisibility();
   void ShowPulsingDigitOrNotes(int digit, base::Colour colour);  // 0 shows the notes
   // Changes the colour at once if `animationStep` is 0.

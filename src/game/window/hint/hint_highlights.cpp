@@ -170,7 +170,7 @@ void HintHighlights::Show(const std::vector<ZoneHighlight>& highlights,
 void HintHighlights::ColourAreas(const std::vector<ZoneHighlight>& highlights,
                                  std::optional<CellPosition> solvedCell) {
   const HighlightParams nearSelected{HgType::Back, FindThemeColour("Board_CellsColors_NearSelected")};
-  const HighlightParams selected{HgType::Back, FindThemeColour("Board_CellsColors_Selected")};
+  const HighlightParams selected{HgType::Back, FindThemeColour("Board_CellsColors_ZoomPopover")};
   for (const ZoneHighlight& highlight : highlights) {
     if (highlight.Type != HighlightType::Area) continue;
     ForEachCell(highlight, [&](CellPosition cell) {
