@@ -103,7 +103,7 @@ class TooltipScenario : public test::ScenarioTest {
     const bool isBelowButton = tooltip.Center().y > fastModeButton.Center().y;
     EXPECT_EQ(isBelowButton, setup.player->isLandscape);
     constexpr float MinGap = 3.9f;
-    for (const base::Rect& other : {digitButton, PlaceOf("fast_mode/badge")})
+    for (const base::Rect& other : {digitButton, PlaceOf("fast_mode/face/surface/content/badge")})
       EXPECT_TRUE(tooltip.Max().y + MinGap <= other.y || other.Max().y + MinGap <= tooltip.y);
   }
   static constexpr const char* Tooltip = "fast_mode_tooltip/message/bubble";

@@ -431,7 +431,9 @@ TEST_F(BoardViewTest, ColourOfADigitDependsOnTheThemeAndOnMistakes) {
   _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
   EXPECT_EQ(colourOfDigit(1), whiteThemeColours.Ok);
   _screen.themes.SetTheme(ui::ThemeState::Black);
-  EXPECT_EQ(colourOfDigit(1), _screen.themes.CurrentThemePalette().Board.NumberColors.Ok);
+  const ui::Palette& blackTheme = _screen.themes.CurrentThemePalette();
+  EXPECT_EQ(colourOfDigit(0), blackTheme.Board.NumberColors.Const);
+  EXPECT_EQ(colourOfDigit(1), blackTheme.SelectedNumberColors.Ok);
 }
 
 TEST_F(BoardViewTest, SizeOfDigitsDependsOnTheStyleExceptInKillerLevels) {

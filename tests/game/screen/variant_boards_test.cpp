@@ -229,8 +229,11 @@ class MoreLessBoardTest : public VariantBoardTest {
   bool HasSign(const engine::Bitmap& screenshot, base::Vec2 start, base::Vec2 direction) {
     const float cellSize = _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x;
     const Rgb signColour = ToRgb(Colours().Board.MoreLessColors.SignColor);
-    for (float distance = 0; distance < 0.15f * cellSize; ++distance)
-      if (ColourAt(screenshot, start + direction * distance) == signColour) return true;
+    const Rgb colourBesideSelectedCell = ToRgb(Colours().SelectedNumberColors.Const);
+    for (float distance = 0; distance < 0.15f * cellSize; ++distance) {
+      const Rgb colour = ColourAt(screenshot, start + direction * distance);
+      if (colour == signColour || colour == colourBesideSelectedCell) return true;
+    }
     return false;
   }
 

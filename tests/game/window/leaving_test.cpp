@@ -26,7 +26,7 @@ class LeavingTest : public test::PlayedLevel {
     const std::vector<std::string> names{"difficulty",
                                          "mistakes",
                                          "score",
-                                         "notes/badge",
+                                         "notes/face/surface/content/badge",
                                          CellName(_cells[0]) + "/digit",
                                          CellName(_cells[1]) + "/digit",
                                          CellName(_cells[2]) + "/notes"};

@@ -101,14 +101,14 @@ TEST_F(GameWindowTest, PlayerGetsAHintForWatchingAVideo) {
   Tap("hint");
   Wait(1);
   EXPECT_EQ(DigitAt(cells[0]), CorrectDigit(cells[0]));
-  EXPECT_EQ(Read("hint/badge"), "") << "this was the only hint";
+  EXPECT_EQ(Read("hint/face/surface/content/badge"), "") << "this was the only hint";
   Tap(CellName(cells[1]));
   const int time = ReadSeconds("timer");
   Tap("hint");
   Wait(1);
   Tap("Watch video");
   Wait(5);
-  EXPECT_EQ(Read("hint/badge"), "1");
+  EXPECT_EQ(Read("hint/face/surface/content/badge"), "1");
   EXPECT_LE(ReadSeconds("timer"), time + 3) << "the timer must stop during the video";
   Tap("hint");
   Wait(1);
@@ -323,7 +323,7 @@ TEST_F(TabletWindowTest, LevelIsUnchangedAfterARotation) {
   for (const std::string digit : {"1", "2"}) {
     Do("rotate");
     EXPECT_EQ(Read("timer"), time);
-    EXPECT_EQ(Read("notes/badge"), "On");
+    EXPECT_EQ(Read("notes/face/surface/content/badge"), "On");
     EXPECT_EQ(Read(CellName(cellWithNote) + "/notes"), "4");
     Tap("digit_" + digit);
     notesOfSelectedCell += digit;
