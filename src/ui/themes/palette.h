@@ -69,6 +69,7 @@ struct Palette {
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
   Colour LevelHills;
+  Colour LevelGlints;
   Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuMeadowShade, MenuFlowers;
   Colour QuietButton;
   Colour Chosen;      // the background of a chosen tab or menu row

@@ -21,7 +21,8 @@ void GameWindowView::Describe(engine::Fields& fields) {
   fields("options", _settingButton);
   fields("ui", _mainUi);
   fields("ground", _background);
-  fields("hills", _hills);
+  fields("shore", _shore);
+  fields("lake", _lake);
   fields("haze", _haze);
   fields("bannerGround", _popOverBackground);
   _header.Describe(fields);
@@ -33,7 +34,7 @@ void GameWindowView::OnCreate() {
   _winGameFieldRoot = node().GetInChildren<IWinGameFieldRoot>();
   ChooseLayout();
   Listen(engine().GetLayout().LaidOut, [this] {
-    AlignHills();
+    AlignLake();
     AdjustBoardToGameArea();
   });
 }
@@ -101,15 +102,19 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Moves the hills so that the trees on them are visible between the digit buttons and the tools. If this gap
-// is too narrow even for a message, buttons would cut the hills into pieces, so the haze replaces them.
-void GameWindowView::AlignHills() {
+// Moves the far shore to the upper edge of the digit buttons, and the lake to the gap between these buttons and the
+// tools. If this gap is too narrow even for a message, buttons would cut the lake into pieces, so the haze replaces it.
+void GameWindowView::AlignLake() {
   if (!_board) return;
-  const bool hasSpaceForHills = _layout == _portraitGameView && NumberPad().HasSpaceForMessages();
-  _hills->SetActive(hasSpaceForHills);
-  _haze->SetActive(!hasSpaceForHills);
+  const bool hasSpaceForLake = _layout == _portraitGameView && NumberPad().HasSpaceForMessages();
+  _shore->SetActive(hasSpaceForLake);
+  _lake->SetActive(hasSpaceForLake);
+  _haze->SetActive(!hasSpaceForLake);
+  const float screenBottom = _background->LocalRect().y;
   const float gapBottom = NumberPad().MessagePlace().BoundsIn(*_background).y;
-  _hills->SetY(gapBottom - _background->LocalRect().y);
+  const float digitsTop = NumberPad().NumberButtons().front()->node().BoundsIn(*_background).Max().y;
+  _lake->SetY(gapBottom - screenBottom);
+  _shore->SetY(digitsTop - screenBottom);
 }
 
 // Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of

@@ -22,8 +22,8 @@ class GameWindowView final : public ui::BaseWindowView {
   //   back, themes, options  buttons in the header
   //   ui                     the whole window
   //   ground, bannerGround   the backgrounds of the window and the banner
-  //   hills                  the part of `ground` that is aligned with the number pad
-  //   haze                   the part of `ground` that replaces the hills on crowded screens
+  //   shore, lake            the parts of `ground` that are aligned with the number pad
+  //   haze                   the part of `ground` that replaces them on crowded screens
   // plus those of GameWindowHeader and GameWindowMessages
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
@@ -77,7 +77,7 @@ class GameWindowView final : public ui::BaseWindowView {
   void LeaveSpaceBelowBoard(base::GameMode mode);
   void AttachLayout();
   static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
-  void AlignHills();
+  void AlignLake();
   void AdjustBoardToGameArea();
 
   base::Ref<LevelGuiGameView> _portraitGameView;
@@ -87,7 +87,8 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<ui::VardButton> _settingButton;
   base::Ref<engine::OpacityGroup> _mainUi;
   base::Ref<engine::Node> _background;
-  base::Ref<engine::Node> _hills;
+  base::Ref<engine::Node> _shore;
+  base::Ref<engine::Node> _lake;
   base::Ref<engine::Node> _haze;
   base::Ref<engine::Node> _popOverBackground;  // behind the banner
   GameWindowHeader _header;
