@@ -68,9 +68,8 @@ struct Palette {
       GameBoardTextColor, AdWarningLoaderColor, TimerBackground, TimerShadow, MeWindowStatisticsTabletBlock,
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
-  Colour LevelHills;
-  Colour LevelGlints;
-  Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuMeadowShade, MenuFlowers;
+  Colour LevelHills, LevelGlints;
+  Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuMeadowShade, MenuSlope, MenuFlowers;
   Colour QuietButton;
   Colour Chosen;      // the background of a chosen tab or menu row
   Colour RaisedEdge;  // the colour of a white button is multiplied by this one to get that of its lower edge

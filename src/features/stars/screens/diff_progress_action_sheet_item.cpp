@@ -28,7 +28,9 @@ void DiffProgressActionSheetItem::Initialize(base::LevelDifficulty difficulty) {
   _activeLevelText->node().SetActive(isLastPlayed);
   _progressContainer->SetActive(isLastPlayed);
   if (!isLastPlayed) return;
-  node().GetInParents<ui::VardButton>()->SetButtonColours(_rowColour, _rowPressedColour);
+  auto& row = *node().GetInParents<ui::VardButton>();
+  row.SetButtonColours(_rowColour, _rowPressedColour);
+  row.node().FindDeep("play")->SetActive(true);
   _progressIcon->SetActive(controller.NeedShowProgressIcon());
   _progressText->SetKey("actionsheet_progress", progress, goal);
   const float fraction = std::clamp(static_cast<float>(progress) / static_cast<float>(goal), 0.0f, 1.0f);
