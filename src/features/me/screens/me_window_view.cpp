@@ -62,6 +62,7 @@ void MeWindowView::ConfigureContentLayout(
 
 void MeWindowView::UpdateControlsSizeAndPosition() {
   engine::LayoutNow(_layout->ControlsParent());
+  _layout->AlignRowsWithTabBar();
   _layout->UpdateScrollAvailability();
 }
 
