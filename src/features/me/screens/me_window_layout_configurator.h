@@ -10,14 +10,15 @@ namespace me {
 
 class MeWindowLayoutConfigurator final : public engine::Component {
  public:
-  // Fields: controls (the area of the list), scroll, above (the space above the rows), separator, content (the
-  // area of the pane), pane (the parent of the panes)
+  // Fields: controls (the area of the list), scroll, above (the space above the rows), separator, content
+  // (the area of the pane), pane (the parent of the panes)
   void Describe(engine::Fields& fields) override;
 
   void ConfigureWindowLayout(const MeWindowLayoutSettings& settings, float tabBarHeight);
   void ConfigureContentLayout(const MeWindowLayoutSettings& settings, float tabBarHeight,
                               const std::optional<MeWindowElementContentPaddingSettings>& padding);
-  // On phones, moves the rows down until one of them ends at the tab bar, so that the tab bar doesn't cut through a row.
+  // On phones, moves the rows down until one of them ends at the tab bar. Otherwise, the tab bar would often
+  // cut through a row.
   void AlignRowsWithTabBar();
   void UpdateScrollAvailability();  // turns scrolling off if the whole list fits
   void ResetScrollPosition();
