@@ -230,13 +230,12 @@ TEST_F(MeScenario, ASupportMessagePermanentlyShowsTheMessagesRow) {
   StartInMenu();
   Tap("tab_me");
   EXPECT_FALSE(Sees("me_my_tickets"));
-  const auto distance = [this] { return std::abs(PlaceOf("me_about").y - PlaceOf("me_help").y); };
-  const float previousDistance = distance();
+  const float previousY = PlaceOf("me_about").y;
   constexpr int UnreadMessages = 3;
   ProjectContext::Get<platform::VardZendesk>().UpdateMessagesCount.Invoke(UnreadMessages);
   Wait(0.1);
   constexpr float RowHeight = 47;
-  EXPECT_NEAR(distance() - previousDistance, RowHeight, 2);
+  EXPECT_NEAR(std::abs(PlaceOf("me_about").y - previousY), RowHeight, 2);
   KillAndStart();
   ToMenu();
   Tap("tab_me");

@@ -2,7 +2,6 @@
 
 #include "core/device/screen_utils.h"
 #include "core/scene/frames.h"
-#include "features/me/screens/me_window_controls.h"
 
 namespace me {
 
@@ -29,7 +28,6 @@ float GetSidePadding(const MeWindowLayoutSettings& defaults,
 void MeWindowLayoutConfigurator::Describe(engine::Fields& fields) {
   fields("controls", _listArea);
   fields("scroll", _scroll);
-  fields("above", _spaceAbove);
   fields("separator", _separator);
   fields("content", _contentArea);
   fields("pane", _contentParent);
@@ -58,23 +56,6 @@ void MeWindowLayoutConfigurator::ConfigureContentLayout(
   const float sidePadding = GetSidePadding(settings, padding);
   _contentParent->SetLowerLeftOffset({sidePadding, tabBarHeight});
   _contentParent->SetUpperRightOffset({-sidePadding, _contentParent->UpperRightOffset().y});
-}
-
-void MeWindowLayoutConfigurator::AlignRowsWithTabBar() {
-  if (ScreenUtils::IsTablet()) return;
-  constexpr float MaxSpace = 48;
-  constexpr float EmptyEdge = 8;  // the lower edge of a row, which the tab bar may cover
-  const float visibleHeight = _scroll->Viewport().Size().y;
-  float rowEnd = ControlsParent().Get<engine::LinearLayout>()->Settings().padding.top;
-  float space = 0;
-  for (const engine::Node* row : ControlsParent().Children()) {
-    if (!row->IsSelfActive() || !row->Get<MeWindowControl>()) continue;
-    rowEnd += row->Size().y;
-    if (rowEnd <= visibleHeight + EmptyEdge) space = std::max(0.0f, visibleHeight - rowEnd);
-  }
-  const bool areAllVisible = rowEnd <= visibleHeight;
-  _spaceAbove->SetMinimum({-1, areAllVisible || space > MaxSpace ? 0 : space});
-  engine::LayoutNow(ControlsParent());
 }
 
 void MeWindowLayoutConfigurator::UpdateScrollAvailability() {

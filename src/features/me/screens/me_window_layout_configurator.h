@@ -2,7 +2,6 @@
 // pane covers the list.
 #pragma once
 
-#include "engine/canvas/groups.h"
 #include "engine/controls/scroll_view.h"
 #include "features/me/screens/me_window_settings.h"
 
@@ -10,16 +9,13 @@ namespace me {
 
 class MeWindowLayoutConfigurator final : public engine::Component {
  public:
-  // Fields: controls (the area of the list), scroll, above (the space above the rows), separator, content
-  // (the area of the pane), pane (the parent of the panes)
+  // Fields: controls (the area of the list), scroll, separator, content (the area of the pane), pane (the
+  // parent of the panes)
   void Describe(engine::Fields& fields) override;
 
   void ConfigureWindowLayout(const MeWindowLayoutSettings& settings, float tabBarHeight);
   void ConfigureContentLayout(const MeWindowLayoutSettings& settings, float tabBarHeight,
                               const std::optional<MeWindowElementContentPaddingSettings>& padding);
-  // On phones, moves the rows down until one of them ends at the tab bar. Otherwise, the tab bar would often
-  // cut through a row.
-  void AlignRowsWithTabBar();
   void UpdateScrollAvailability();  // turns scrolling off if the whole list fits
   void ResetScrollPosition();
 
@@ -30,7 +26,6 @@ class MeWindowLayoutConfigurator final : public engine::Component {
  private:
   base::Ref<engine::Node> _listArea;
   base::Ref<engine::ScrollView> _scroll;
-  base::Ref<engine::LayoutElement> _spaceAbove;
   base::Ref<engine::Node> _separator;
   base::Ref<engine::Node> _contentArea;
   base::Ref<engine::Node> _contentParent;

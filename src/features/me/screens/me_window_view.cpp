@@ -62,7 +62,6 @@ void MeWindowView::ConfigureContentLayout(
 
 void MeWindowView::UpdateControlsSizeAndPosition() {
   engine::LayoutNow(_layout->ControlsParent());
-  _layout->AlignRowsWithTabBar();
   _layout->UpdateScrollAvailability();
 }
 
