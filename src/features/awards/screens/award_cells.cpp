@@ -60,7 +60,7 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  constexpr float Greyness = 0.25f;  // cups that the player hasn't begun keep most of their colours
+  constexpr float Greyness = 0.12f;  // cups that the player hasn't begun keep most of their colours
   _greyMaterial->Set("amount", Greyness);
   Listen(_picture->StateChanged,
          [this](PictureState) { _filledCup->SetPicture(_picture->GetImage().GetPicture()); });
