@@ -60,6 +60,8 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
+  constexpr float Greyness = 0.12f;  // cups that the player hasn't begun keep most of their colours
+  _greyMaterial->Set("amount", Greyness);
   Listen(_picture->StateChanged,
          [this](PictureState) { _filledCup->SetPicture(_picture->GetImage().GetPicture()); });
   Listen(_button->Clicked, [this] { OnAwardClick(); });

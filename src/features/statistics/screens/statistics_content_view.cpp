@@ -36,9 +36,16 @@ void StatisticsContentView::OnRectChanged() {
   ResizeRows();
 }
 
-// Until the first win, the rows fill the page, because the picture grows.
+// Until the first win, the picture grows, so that the rows fill the page. Only the reset button is below the
+// visible part, because there are no results to reset yet.
 void StatisticsContentView::ResizeRows() {
-  const float minHeight = _nothingYet->IsSelfActive() ? node().Size().y : -1;
+  float minHeight = -1;
+  if (_nothingYet->IsSelfActive()) {
+    const engine::Node& reset = _resetButton->node();
+    const engine::LinearLayoutSettings& settings = _rows->Settings();
+    minHeight = node().Size().y;
+    if (reset.IsSelfActive()) minHeight += reset.Size().y + settings.padding.bottom - settings.spacing;
+  }
   _rows->node().Get<engine::LayoutElement>()->SetMinimum({-1, minHeight});
 }
 
