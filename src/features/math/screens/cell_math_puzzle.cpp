@@ -49,9 +49,10 @@ void CellMathPuzzle::OnRectChanged() {
   for (engine::Image* image : {_face.Get(), _edge.Get()}) image->SetRadius(radius);
   // Signs are flat. Holes are lower than the ground, so their upper edge is visible. Everything else is
   // raised, so its lower edge is visible.
-  constexpr float EdgeHeight = 0.08f;  // as a fraction of the cell's size
-  const float edgeHeight = _appearance == Appearance::Sign ? 0 : cellSize * EdgeHeight;
+  constexpr float EdgeHeight = 0.08f, EdgeHeightOfHole = 0.14f;  // as fractions of the cell's size
   const bool isHole = _appearance == Appearance::Hole;
+  const float edgeHeight =
+      _appearance == Appearance::Sign ? 0 : cellSize * (isHole ? EdgeHeightOfHole : EdgeHeight);
   _face->node().SetLowerLeftOffset({0, isHole ? 0 : edgeHeight});
   _face->node().SetUpperRightOffset({0, isHole ? -edgeHeight : 0});
   _text->SetSize(cellSize * GetTextScale());
@@ -81,7 +82,7 @@ base::Colour CellMathPuzzle::GetBackColour() const {
 
 // Raised cells are made of wood. Those in the bank have a darker edge, because they lie on wood, too.
 base::Colour CellMathPuzzle::GetEdgeShade() const {
-  if (_appearance == Appearance::Hole) return {0.79f, 0.8f, 0.84f};
+  if (_appearance == Appearance::Hole) return {0.7f, 0.81f, 0.73f};
   return _appearance == Appearance::InBank ? base::Colour{0.8f, 0.67f, 0.47f}
                                            : base::Colour{0.864f, 0.797f, 0.646f};
 }
