@@ -95,8 +95,7 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
       return bankCentre + base::Vec2{columnsFromCentre, rowsFromCentre} * tileDistance;
     };
     for (int column = 0; column < tilesInRow; ++column)
-      layout.Slots.push_back(
-          placeInRow(static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2));
+      layout.Slots.push_back(placeInRow(static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2));
     const int freePlaces = bank.columns - tilesInRow;
     if (spreadsEvenly || freePlaces % 2 == 1) continue;
     for (int place = 0; place < freePlaces / 2; ++place) {
