@@ -45,15 +45,18 @@ void CellMathPuzzle::SetAppearance(Appearance appearance) {
 
 void CellMathPuzzle::OnRectChanged() {
   const float cellSize = node().Size().x;
-  const float radius = _appearance == Appearance::Sign ? 0 : cellSize * CornerRadius;
-  for (engine::Image* image : {_face.Get(), _edge.Get()}) image->SetRadius(radius);
-  // Signs are flat. Holes are lower than the ground, so their upper edge is visible. Everything else is
-  // raised, so its lower edge is visible.
-  constexpr float EdgeHeight = 0.08f;  // as a fraction of the cell's size
-  const float edgeHeight = _appearance == Appearance::Sign ? 0 : cellSize * EdgeHeight;
-  const bool isHole = _appearance == Appearance::Hole;
-  _face->node().SetLowerLeftOffset({0, isHole ? 0 : edgeHeight});
-  _face->node().SetUpperRightOffset({0, isHole ? -edgeHeight : 0});
+  const bool isSign = _appearance == Appearance::Sign, isHole = _appearance == Appearance::Hole;
+  // Signs are flat. Holes are lower than the ground, so the walls around them are visible, most of all the
+  // upper one. Everything else is raised, so its lower edge is visible.
+  // These sizes are fractions of the cell's size.
+  constexpr float EdgeHeight = 0.08f, UpperWallHeight = 0.14f, WallWidth = 0.05f;
+  const float edgeHeight = isSign ? 0 : cellSize * EdgeHeight;
+  const float wallWidth = isHole ? cellSize * WallWidth : 0;
+  const float radius = isSign ? 0 : cellSize * CornerRadius;
+  _edge->SetRadius(radius);
+  _face->SetRadius(radius - wallWidth);
+  _face->node().SetLowerLeftOffset({wallWidth, isHole ? wallWidth : edgeHeight});
+  _face->node().SetUpperRightOffset({-wallWidth, isHole ? -cellSize * UpperWallHeight : 0});
   _text->SetSize(cellSize * GetTextScale());
 }
 
@@ -79,9 +82,10 @@ base::Colour CellMathPuzzle::GetBackColour() const {
   return _appearance == Appearance::InBank ? _colours.tile : _colours.cell;
 }
 
-// Raised cells are made of wood. Those in the bank have a darker edge, because they lie on wood, too.
+// All edges are made of wood. Those in the bank are darker, because the cells lie on wood, too. The factors
+// for holes turn their blue into the brown of the walls.
 base::Colour CellMathPuzzle::GetEdgeShade() const {
-  if (_appearance == Appearance::Hole) return {0.79f, 0.8f, 0.84f};
+  if (_appearance == Appearance::Hole) return {0.92f, 0.66f, 0.40f};
   return _appearance == Appearance::InBank ? base::Colour{0.8f, 0.67f, 0.47f}
                                            : base::Colour{0.864f, 0.797f, 0.646f};
 }

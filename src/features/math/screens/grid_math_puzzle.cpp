@@ -29,6 +29,7 @@ void GridMathPuzzle::Describe(engine::Fields& fields) {
   fields("meadow", _parts.meadow);
   fields("field", _field);
   fields("tray", _parts.tray);
+  fields("carvings", _parts.carvingParent);
   fields("slots", _parts.slotParent);
   fields("tiles", _parts.tileParent);
   fields("marker", _parts.marker);
@@ -37,6 +38,7 @@ void GridMathPuzzle::Describe(engine::Fields& fields) {
   fields("cell", _parts.cellTemplate);
   fields("tile", _parts.tileTemplate);
   fields("slot", _parts.slotTemplate);
+  fields("carving", _parts.carvingTemplate);
 }
 
 // --- setup
@@ -186,7 +188,17 @@ void GridMathPuzzle::UpdateLayout() {
     slot.SetPosition(_layout.Slots[tile]);
     slot.Get<engine::Image>()->SetRadius(_layout.TileSide * CellMathPuzzle::CornerRadius);
   }
+  CarveFreePlaces();
   PlantMeadow();
+}
+
+void GridMathPuzzle::CarveFreePlaces() {
+  _parts.carvingParent->DestroyChildren();
+  for (const base::Vec2 place : _layout.FreePlaces) {
+    engine::Node& carving = _parts.carvingTemplate.Make(*_parts.carvingParent);
+    carving.SetSize({_layout.TileSide, _layout.TileSide});
+    carving.SetPosition(place);
+  }
 }
 
 void GridMathPuzzle::PlantMeadow() {

@@ -12,8 +12,8 @@ namespace math {
 
 class GridMathPuzzle final : public engine::Component {
  public:
-  // Fields: safeArea, meadow, field, tray, slots, tiles, marker
-  //   path, pathShadow, cell, tile, slot: templates
+  // Fields: safeArea, meadow, field, tray, carvings, slots, tiles, marker
+  //   path, pathShadow, cell, tile, slot, carving: templates
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { RefreshGridLayout(); }
 
@@ -45,6 +45,7 @@ class GridMathPuzzle final : public engine::Component {
   GridMathPuzzleClue& TileView(int tile) const { return *_clues[tile].View; }
   void RefreshGridLayout();
   void UpdateLayout();
+  void CarveFreePlaces();
   void PlantMeadow();
   GridMathPuzzleClue::Place GetTileDestination(int tile) const;
   void ShowCorrectness(bool isAnimated);
@@ -64,9 +65,10 @@ class GridMathPuzzle final : public engine::Component {
   struct Parts {
     base::Ref<ui::SafeAreaContent> safeArea;
     base::Ref<Meadow> meadow;
-    base::Ref<engine::Node> tray, slotParent, tileParent;
+    base::Ref<engine::Node> tray, carvingParent, slotParent, tileParent;
     base::Ref<engine::Image> marker;
-    engine::Template pathTemplate, pathShadowTemplate, cellTemplate, tileTemplate, slotTemplate;
+    engine::Template pathTemplate, pathShadowTemplate, cellTemplate, tileTemplate, slotTemplate,
+        carvingTemplate;
   } _parts;
   base::Ref<engine::Node> _field;
   base::Ref<engine::Node> _content;  // the parent of all cells

@@ -58,7 +58,6 @@ Bank FitBank(base::Vec2 space, int tileCount, float maxTileSide, float costOfRow
     const int rows = (tileCount + columns - 1) / columns;
     const float tileSide =
         std::min({maxTileSide, space.x / RelativeLength(columns), space.y / RelativeLength(rows)});
-    // With more columns, CreateLayout() spreads the tiles so that no row has only one.
     const bool hasSingleTile = columns == 2 && tileCount % 2 == 1;
     const float cost = costOfRow * static_cast<float>(rows) +
                        CostOfEmptyPlace * static_cast<float>(rows * columns - tileCount) +
@@ -81,19 +80,28 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
   layout.FieldSide = fieldSide;
   layout.TileSide = bank.tileSide;
   const float tileDistance = bank.tileSide * (1 + GapBetweenTiles);
-  // If there was only a single tile in the last row, spread them evenly instead: 13 tiles as 3, 2, 3, 2
-  // and 3.
-  const bool spreadsEvenly = tileCount % bank.columns == 1;
+  // If there was only a single tile below one or two long rows, spread them evenly instead: 11 tiles as 4, 3
+  // and 4. In a high bank, the tiles are easier to find if all rows are equally long.
+  constexpr int MaxRowsToSpread = 3;
+  const bool spreadsEvenly = tileCount % bank.columns == 1 && bank.rows <= MaxRowsToSpread;
   const auto countTilesAbove = [&](int row) {
     return spreadsEvenly ? (2 * row * tileCount + bank.rows) / (2 * bank.rows)
                          : std::min(row * bank.columns, tileCount);
   };
   for (int row = 0; row < bank.rows; ++row) {
     const int tilesInRow = countTilesAbove(row + 1) - countTilesAbove(row);
-    for (int column = 0; column < tilesInRow; ++column) {
-      const base::Vec2 tilesFromCentre{static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2,
-                                       static_cast<float>(row) - static_cast<float>(bank.rows - 1) / 2};
-      layout.Slots.push_back(bankCentre + tilesFromCentre * tileDistance);
+    const auto placeInRow = [&](float columnsFromCentre) {
+      const float rowsFromCentre = static_cast<float>(row) - static_cast<float>(bank.rows - 1) / 2;
+      return bankCentre + base::Vec2{columnsFromCentre, rowsFromCentre} * tileDistance;
+    };
+    for (int column = 0; column < tilesInRow; ++column)
+      layout.Slots.push_back(placeInRow(static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2));
+    const int freePlaces = bank.columns - tilesInRow;
+    if (spreadsEvenly || freePlaces % 2 == 1) continue;
+    for (int place = 0; place < freePlaces / 2; ++place) {
+      const float columnsFromCentre = static_cast<float>(bank.columns - 1) / 2 - static_cast<float>(place);
+      layout.FreePlaces.push_back(placeInRow(-columnsFromCentre));
+      layout.FreePlaces.push_back(placeInRow(columnsFromCentre));
     }
   }
   return layout;
@@ -186,6 +194,7 @@ MathLayout CalculateMathLayout(const MathScreen& screen, const game::EquationGri
   };
   convertFromTopLeft(layout.FieldCentre);
   std::ranges::for_each(layout.Slots, convertFromTopLeft);
+  std::ranges::for_each(layout.FreePlaces, convertFromTopLeft);
   base::Vec2 trayCentre = layout.Tray.Center();
   convertFromTopLeft(trayCentre);
   const base::Vec2 trayCorner = trayCentre - layout.Tray.Size() / 2;

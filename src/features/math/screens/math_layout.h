@@ -23,12 +23,16 @@ struct MathScreen {
   bool IsTablet = false;
 };
 
-// `FieldCentre`, `Slots` and `Tray` are relative to the centre of the safe area. The y axis points up.
+// `FieldCentre`, `Slots`, `FreePlaces` and `Tray` are relative to the centre of the safe area. The y axis
+// points up.
 struct MathLayout {
   base::Vec2 FieldCentre;
   float FieldSide = 0;
   float TileSide = 0;
   std::vector<base::Vec2> Slots;  // the centres of the tiles in the bank
+  // The centres of the places beside the last row of tiles, if that row is shorter than the others and in
+  // line with them.
+  std::vector<base::Vec2> FreePlaces;
   base::Rect Tray;                // the ground below the bank; may continue below the screen
   float CellSide = 0;             // includes the gap between two cells
   std::vector<base::Vec2> Cells;  // the centres of all cells, relative to FieldCentre

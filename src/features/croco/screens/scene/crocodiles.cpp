@@ -4,6 +4,7 @@
 
 #include "base/runtime.h"
 #include "engine/motion/animate.h"
+#include "engine/text/text.h"
 
 namespace croco {
 
@@ -75,6 +76,9 @@ void CrocoQuestEventScreenCrocodiles::CreateCrocodiles(const engine::Template& l
     crocodile.node().SetName("crocodile_" + std::to_string(level));
     crocodile.node().SetAsFirstSibling();  // lower crocodiles are in front
     crocodile.SetSoundPlayer(playSound);
+    // Older packs have crocodiles without numbers.
+    if (const engine::Node* number = crocodile.node().FindDeep("level"))
+      number->Get<engine::Text>()->SetText(std::to_string(level));
     _crocodiles.emplace_back(crocodile);
   }
 }
