@@ -26,7 +26,8 @@ void HintContour::Clear() {
 }
 
 bool HintContour::Contains(int column, int row) const {
-  return _cells.test(static_cast<std::size_t>(GridSize * row + column));
+  const bool isOnBoard = column >= 0 && column < GridSize && row >= 0 && row < GridSize;
+  return isOnBoard && _cells.test(static_cast<std::size_t>(GridSize * row + column));
 }
 
 // Returns true if a line of the board's grid separates the area from other cells. `line` is the number of
@@ -38,7 +39,7 @@ bool HintContour::IsEdge(Axis direction, int line, int cell) const {
 
 void HintContour::BuildMesh(engine::Mesh& mesh) {
   for (const Axis direction : {Axis::Horizontal, Axis::Vertical})
-    for (int line = 1; line < GridSize; ++line) AddEdges(mesh, direction, line);
+    for (int line = 0; line <= GridSize; ++line) AddEdges(mesh, direction, line);
 }
 
 // Adds one stroke for each series of neighbouring edges.

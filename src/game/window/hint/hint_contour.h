@@ -1,6 +1,5 @@
-// Outlines an area of the board. The area can have any shape, for example a row and a column that cross. At
-// the edge of the board, the outline is left out, because the board has a frame with rounded corners there.
-// On greater/less boards, it has a gap at each sign, like the lines of the board.
+// Outlines an area of the board. The area can have any shape, for example a row and a column that cross. On
+// greater/less boards, the outline has a gap at each sign, like the lines of the board.
 // The node must cover the board.
 #pragma once
 
