@@ -13,7 +13,7 @@ namespace game {
 
 class HintContour final : public engine::Graphic {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: width
+  void Describe(engine::Fields& fields) override;  // Fields: width, cornerRadius (of the board)
   void BuildMesh(engine::Mesh& mesh) override;
 
   void SetHasSigns(bool hasSigns) { _hasSigns = hasSigns; }
@@ -24,9 +24,11 @@ class HintContour final : public engine::Graphic {
   bool Contains(int column, int row) const;
   bool IsEdge(engine::Axis direction, int line, int cell) const;
   void AddEdges(engine::Mesh& mesh, engine::Axis direction, int line) const;
+  void CoverCorner(engine::Mesh& mesh, bool isRight, bool isLower) const;
 
   std::bitset<GridCells> _cells;
   float _width = 1;
+  float _cornerRadius = 0;
   bool _hasSigns = false;
 };
 
