@@ -54,7 +54,7 @@ void HintContour::CoverCorner(engine::Mesh& mesh, bool isRight, bool isLower) co
   const base::Rect board = node().LocalRect();
   const base::Vec2 corner{isRight ? board.Max().x : board.x, isLower ? board.y : board.Max().y};
   // The distance from the corner at which the diagonal touches the rounded frame
-  const float cutOff = (2 - std::numbers::sqrt2_v<float>) * _cornerRadius;
+  const float cutOff = _cornerRadius * (2 - std::numbers::sqrt2_v<float>);
   const base::Vec2 besideCorner = corner + base::Vec2{isRight ? -cutOff : cutOff, 0};
   const base::Vec2 aboveOrBelowCorner = corner + base::Vec2{0, isLower ? cutOff : -cutOff};
   const float worldWidth = _width * std::abs(node().WorldScale().x);
