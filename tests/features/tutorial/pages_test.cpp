@@ -253,7 +253,7 @@ TEST_F(TutorialPages, TheKillerRulesAreAlsoAvailableWithoutAnimations) {
                                                 game::TutorialSource::Install, base::GameMode::Killer);
     EXPECT_FALSE(FindNode("holder").GetInChildren<BaseTutorialPageAnimation>());
     EXPECT_EQ(GetAlpha("answer"), 1);
-    constexpr float TabletWidth = 512;
+    constexpr float TabletWidth = 576;
     EXPECT_EQ(FindNode("rules").Size().x == TabletWidth, isTablet);
   }
 }

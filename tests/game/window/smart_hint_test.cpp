@@ -71,7 +71,9 @@ class SmartHintTest : public test::PlayedLevel {
   base::Colour CellColour(int cell) {
     return drive::Screen(_engine).Find(CellName(cell) + "/background")->Get<engine::Image>()->GetColour();
   }
-  base::Colour ThemeColour(std::string_view key) { return _engine.Colours()->FindColour({}, key).value(); }
+  base::Colour ThemeColour(std::string_view key, std::string_view theme = {}) {
+    return _engine.Colours()->FindColour(theme, key).value();
+  }
   // Reads all steps of the explanation and then applies the hint.
   void ApplyHint() {
     constexpr int MaxSteps = 20;
@@ -133,7 +135,7 @@ TEST_F(SmartHintTest, CellThatTheHintFillsStandsOutInItsRow) {
   Wait(1);
   const int otherCellInRow = cell / 9 * 9 + (cell + 1) % 9;
   EXPECT_EQ(CellColour(cell), ThemeColour("Board_CellsColors_ZoomPopover"));
-  EXPECT_EQ(CellColour(otherCellInRow), ThemeColour("Board_CellsColors_NearSelected"));
+  EXPECT_EQ(CellColour(otherCellInRow), ThemeColour("area", "SmartHints"));
 }
 
 // The last step highlights the first cell before its row and column.
@@ -149,7 +151,7 @@ TEST_F(SmartHintTest, FirstCellOfAYWingStandsOutInItsRowAndColumn) {
     Wait(1);
   }
   EXPECT_EQ(CellColour(0), ThemeColour("Hint.Target"));
-  EXPECT_EQ(CellColour(1), ThemeColour("Board_CellsColors_NearSelected"));
+  EXPECT_EQ(CellColour(1), ThemeColour("area", "SmartHints"));
 }
 
 TEST_F(SmartHintTest, OutlineAppearsWithTheColourOfItsCellsAndLeavesSignsReadable) {

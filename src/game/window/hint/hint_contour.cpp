@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <optional>
 
 #include "engine/scene/fields.h"
@@ -13,6 +14,7 @@ using engine::Axis;
 void HintContour::Describe(engine::Fields& fields) {
   Graphic::Describe(fields);
   fields("width", _width);
+  fields("cornerRadius", _cornerRadius);
 }
 
 void HintContour::AddCell(CellPosition cell) {
@@ -26,7 +28,8 @@ void HintContour::Clear() {
 }
 
 bool HintContour::Contains(int column, int row) const {
-  return _cells.test(static_cast<std::size_t>(GridSize * row + column));
+  const bool isOnBoard = column >= 0 && column < GridSize && row >= 0 && row < GridSize;
+  return isOnBoard && _cells.test(static_cast<std::size_t>(GridSize * row + column));
 }
 
 // Returns true if a line of the board's grid separates the area from other cells. `line` is the number of
@@ -38,7 +41,25 @@ bool HintContour::IsEdge(Axis direction, int line, int cell) const {
 
 void HintContour::BuildMesh(engine::Mesh& mesh) {
   for (const Axis direction : {Axis::Horizontal, Axis::Vertical})
-    for (int line = 1; line < GridSize; ++line) AddEdges(mesh, direction, line);
+    for (int line = 0; line <= GridSize; ++line) AddEdges(mesh, direction, line);
+  for (const bool isRight : {false, true})
+    for (const bool isLower : {false, true}) CoverCorner(mesh, isRight, isLower);
+}
+
+// The frame of the board would be visible between two strokes that meet in a rounded corner. Covers it with a
+// diagonal stroke.
+void HintContour::CoverCorner(engine::Mesh& mesh, bool isRight, bool isLower) const {
+  constexpr int LastCell = GridSize - 1;
+  if (!Contains(isRight ? LastCell : 0, isLower ? LastCell : 0)) return;
+  const base::Rect board = node().LocalRect();
+  const base::Vec2 corner{isRight ? board.Max().x : board.x, isLower ? board.y : board.Max().y};
+  // The distance from the corner at which the diagonal touches the rounded frame
+  const float cutOff = _cornerRadius * (2 - std::numbers::sqrt2_v<float>);
+  const base::Vec2 besideCorner = corner + base::Vec2{isRight ? -cutOff : cutOff, 0};
+  const base::Vec2 aboveOrBelowCorner = corner + base::Vec2{0, isLower ? cutOff : -cutOff};
+  const float worldWidth = _width * std::abs(node().WorldScale().x);
+  const std::uint32_t colour = GetColour().ToRgba8();
+  mesh.strokes.push_back({besideCorner, aboveOrBelowCorner, worldWidth, colour, colour});
 }
 
 // Adds one stroke for each series of neighbouring edges.

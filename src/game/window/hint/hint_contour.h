@@ -1,6 +1,5 @@
-// Outlines an area of the board. The area can have any shape, for example a row and a column that cross. At
-// the edge of the board, the outline is left out, because the board has a frame with rounded corners there.
-// On greater/less boards, it has a gap at each sign, like the lines of the board.
+// Outlines an area of the board. The area can have any shape, for example a row and a column that cross. On
+// greater/less boards, the outline has a gap at each sign, like the lines of the board.
 // The node must cover the board.
 #pragma once
 
@@ -14,7 +13,7 @@ namespace game {
 
 class HintContour final : public engine::Graphic {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: width
+  void Describe(engine::Fields& fields) override;  // Fields: width, cornerRadius (of the board)
   void BuildMesh(engine::Mesh& mesh) override;
 
   void SetHasSigns(bool hasSigns) { _hasSigns = hasSigns; }
@@ -25,9 +24,11 @@ class HintContour final : public engine::Graphic {
   bool Contains(int column, int row) const;
   bool IsEdge(engine::Axis direction, int line, int cell) const;
   void AddEdges(engine::Mesh& mesh, engine::Axis direction, int line) const;
+  void CoverCorner(engine::Mesh& mesh, bool isRight, bool isLower) const;
 
   std::bitset<GridCells> _cells;
   float _width = 1;
+  float _cornerRadius = 0;
   bool _hasSigns = false;
 };
 

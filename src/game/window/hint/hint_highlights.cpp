@@ -166,15 +166,17 @@ void HintHighlights::Show(const std::vector<ZoneHighlight>& highlights,
   AnimateContour(highlights);
 }
 
-// Uses the colours that the board has while the player selects a cell.
+// The cells that the hint explains are brighter than the others, which the scrim tints.
 void HintHighlights::ColourAreas(const std::vector<ZoneHighlight>& highlights,
                                  std::optional<CellPosition> solvedCell) {
-  const HighlightParams nearSelected{HgType::Back, FindThemeColour("Board_CellsColors_NearSelected")};
+  const base::Colour areaColour =
+      engine::FindThemeColour(_scrim->engine(), engine::ParseThemeColour("@SmartHints:area")).value();
+  const HighlightParams bright{HgType::Back, areaColour};
   const HighlightParams selected{HgType::Back, FindThemeColour("Board_CellsColors_ZoomPopover")};
   for (const ZoneHighlight& highlight : highlights) {
     if (highlight.Type != HighlightType::Area) continue;
     ForEachCell(highlight, [&](CellPosition cell) {
-      _cells->HighlightCell(cell, cell == solvedCell ? selected : nearSelected);
+      _cells->HighlightCell(cell, cell == solvedCell ? selected : bright);
     });
   }
 }
