@@ -70,6 +70,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateSelectionMarker() {
   // The progress ring of a started day only fits onto a disc.
   const bool hasPicture = !_selectedPicture.Name().empty() && !IsStarted();
   _selectionMarker->SetPicture(hasPicture ? _selectedPicture : engine::Asset<engine::Picture>());
+  _selectionMarker->SetRadius(hasPicture ? 0 : LargeSize.x / 2);
   _selectionMarker->SetOutline(IsSolved() && !hasPicture ? FrameWidth : 0);
   _selectionMarker->node().SetSize(IsSolved() || hasPicture ? LargeSize : DiscSize);
   _selectionMarker->node().SetParent(&node());
