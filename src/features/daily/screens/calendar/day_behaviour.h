@@ -28,8 +28,8 @@ struct DailyChallengeCalendarDayColorConfig {
 class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
  public:
   // Fields: button, group, number, ring (a template), missed (behind the number of a day that can be played,
-  // but wasn't started yet), coming (optional; behind the number of a day in the future), selected (the picture of
-  // the selection marker; if it isn't set, the marker is a disc, or a ring around a solved day)
+  // but wasn't started yet), coming (optional; behind the number of a day in the future), selected (the
+  // picture of the selection marker; without a picture, it is a disc, or a ring around a solved day)
   void Describe(engine::Fields& fields) override;
 
   // Also deselects the day.
