@@ -252,10 +252,12 @@ void WinScreenView::SetHeightAboveWidgets(float height) {
   engine::LayoutNow(node());
 }
 
-// On tablets, there are large friends beside the board.
+// Leaves space for the friends and stars beside the board.
 float WinScreenView::GetMaxBoardWidth() const {
-  constexpr float FractionBetweenFriends = 0.54f;
-  return _safeArea->Size().x * (core::ScreenUtils::IsTablet() ? FractionBetweenFriends : 1);
+  constexpr float TabletFraction = 0.54f;
+  constexpr float PhoneFraction = 0.6f;
+  const float phoneFraction = HasSmallBoard() ? PhoneFraction : 1;
+  return _safeArea->Size().x * (core::ScreenUtils::IsTablet() ? TabletFraction : phoneFraction);
 }
 
 float WinScreenView::GetHeightForWidgets() const {
