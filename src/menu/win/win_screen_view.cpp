@@ -26,6 +26,10 @@ constexpr float MinPreviewScale = 0.65f;
 // If there is no main button below the list, the list is this much taller, in canvas units.
 constexpr float MainButtonHeight = 56;  // includes the gap above the button
 
+bool IsEventLevel(GameType gameType) {
+  return gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
+}
+
 bool AreButtonsSideBySide() {
   return core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
 }
@@ -149,8 +153,7 @@ void WinScreenView::SetupScreenMode(GameType gameType, const WinScreenThemeSetti
   _title->SetActive(!hasBestScore);
   const bool isDark =
       core::ProjectContext::Get<ui::GameThemeManager>().CurrentTheme() == ui::ThemeState::Black;
-  const bool isEvent = gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
-  _rays->SetColorsForRays(isDark && !isEvent ? _darkRaysColor : _defaultRaysColor);
+  _rays->SetColorsForRays(isDark && !IsEventLevel(gameType) ? _darkRaysColor : _defaultRaysColor);
 }
 
 void WinScreenView::OnThemeChanged(const ui::Palette&) {
@@ -221,10 +224,11 @@ void WinScreenView::UpdateViewComponents() {
   OnScrolled();
 }
 
-// The puzzle of the day is a race, so the player's time and places must be visible below the board. Phones
-// only have enough space for them if the board is small.
+// The puzzle of the day is a race, so the player's time and places must be visible below the board. The same
+// applies to the player's progress in an event. Phones only have enough space for them if the board is small.
 bool WinScreenView::HasSmallBoard() const {
-  return _gameType == GameType::SudokuOfTheDay && !core::ScreenUtils::IsTablet();
+  const bool hasImportantWidget = _gameType == GameType::SudokuOfTheDay || IsEventLevel(_gameType);
+  return hasImportantWidget && !core::ScreenUtils::IsTablet();
 }
 
 float WinScreenView::GetContentHeight() const {
@@ -248,10 +252,12 @@ void WinScreenView::SetHeightAboveWidgets(float height) {
   engine::LayoutNow(node());
 }
 
-// On tablets, there are large friends beside the board.
+// Leaves space for the friends and stars beside the board.
 float WinScreenView::GetMaxBoardWidth() const {
-  constexpr float FractionBetweenFriends = 0.54f;
-  return _safeArea->Size().x * (core::ScreenUtils::IsTablet() ? FractionBetweenFriends : 1);
+  constexpr float TabletFraction = 0.54f;
+  constexpr float PhoneFraction = 0.6f;
+  const float phoneFraction = HasSmallBoard() ? PhoneFraction : 1;
+  return _safeArea->Size().x * (core::ScreenUtils::IsTablet() ? TabletFraction : phoneFraction);
 }
 
 float WinScreenView::GetHeightForWidgets() const {

@@ -32,6 +32,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::Describe(engine::Fields& fields
   fields("missed", _missedMark);
   fields.Optional("coming", _comingMark);
   fields("ring", _ringTemplate);
+  fields("selected", _selectedPicture);
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::SetData(
@@ -63,12 +64,15 @@ void DailyChallengeCalendarDayAbstractBehaviour::Deselect() {
 
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateSelectionMarker() {
   constexpr float FrameWidth = 3;
-  // A ring around the star or picture of a solved day, and a disc behind the number of any other day.
-  constexpr base::Vec2 RingSize{46, 46}, DiscSize{38, 38};
+  constexpr base::Vec2 LargeSize{46, 46}, DiscSize{38, 38};
   if (!IsSelected()) return;
   const bool isDrawnBehindDay = UseDefaultSelection();
-  _selectionMarker->SetOutline(IsSolved() ? FrameWidth : 0);
-  _selectionMarker->node().SetSize(IsSolved() ? RingSize : DiscSize);
+  // The progress ring of a started day only fits onto a disc.
+  const bool hasPicture = !_selectedPicture.Name().empty() && !IsStarted();
+  _selectionMarker->SetPicture(hasPicture ? _selectedPicture : engine::Asset<engine::Picture>());
+  _selectionMarker->SetRadius(hasPicture ? 0 : LargeSize.x / 2);
+  _selectionMarker->SetOutline(IsSolved() && !hasPicture ? FrameWidth : 0);
+  _selectionMarker->node().SetSize(IsSolved() || hasPicture ? LargeSize : DiscSize);
   _selectionMarker->node().SetParent(&node());
   if (isDrawnBehindDay) _selectionMarker->node().SetAsFirstSibling();
 }
@@ -77,9 +81,13 @@ bool DailyChallengeCalendarDayAbstractBehaviour::IsSolved() const {
   return IsComplete(_data.Progress) && !_data.IgnoreProgressForAnimation && !_isLocked;
 }
 
+bool DailyChallengeCalendarDayAbstractBehaviour::IsStarted() const {
+  return _data.Progress > 0 && !IsComplete(_data.Progress) && !_isLocked;
+}
+
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
   const bool isSolved = IsSolved();
-  const bool isStarted = _data.Progress > 0 && !IsComplete(_data.Progress) && !_isLocked;
+  const bool isStarted = IsStarted();
 
   if (isStarted && !_ring) _ring = _ringTemplate.Make<DailyChallengeProgressRing>(node());
   if (_ring) {

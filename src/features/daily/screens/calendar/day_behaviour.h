@@ -28,7 +28,8 @@ struct DailyChallengeCalendarDayColorConfig {
 class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
  public:
   // Fields: button, group, number, ring (a template), missed (behind the number of a day that can be played,
-  // but wasn't started yet), coming (optional; behind the number of a day in the future)
+  // but wasn't started yet), coming (optional; behind the number of a day in the future), selected (the
+  // picture of the selection marker; without a picture, it is a disc, or a ring around a solved day)
   void Describe(engine::Fields& fields) override;
 
   // Also deselects the day.
@@ -51,6 +52,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
 
  private:
   bool IsSolved() const;  // also false until the star has reached the day
+  bool IsStarted() const;
   void UpdateState();
   void UpdateRing();
   base::Colour NumberColour() const;
@@ -61,6 +63,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   base::Ref<engine::Node> _missedMark;
   base::Ref<engine::Node> _comingMark;
   engine::Template _ringTemplate;
+  engine::Asset<engine::Picture> _selectedPicture;
 
   DailyChallengeCalendarDayData _data;
   DailyChallengeCalendarDayColorConfig _colours;
