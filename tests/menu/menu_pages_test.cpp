@@ -76,7 +76,7 @@ TEST_P(MenuPages, HaveEnoughSpaceForTheWidgetsOfAllFeatures) {
   const char *logo = "mark", *gameName = "nameRoom", *puzzleOfTheDay = "Day", *bestScore = "Best";
   CheckTextsAndSaveScreenshot("menu-day");
   ExpectOrderFromTop({"Rank", logo, gameName, "Banner", puzzleOfTheDay});
-  const bool isPuzzleBesideButtons = GetParam().isLandscape;
+  const bool isPuzzleBesideButtons = GetParam().screen.profile.isTablet;
   ExpectOrderFromTop({isPuzzleBesideButtons ? "Banner" : puzzleOfTheDay, "continue", "start"});
 
   ReplacePuzzleOfTheDayWithBestScore();
