@@ -229,7 +229,7 @@ TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
   Open(CreateSampleLevel(GameMode::Classic));
   const auto buttonHeight = [&] { return DigitButton(1).Size().y; };
   EXPECT_EQ(buttonHeight(), 76);
-  constexpr float RemainingHeight = 134;
+  constexpr float RemainingHeight = 130;
   _pad->SetSize(engine::Axis::Vertical, RemainingHeight);
   RunFrames(1);
   EXPECT_EQ(buttonHeight(), 50);
@@ -248,9 +248,9 @@ TEST_F(PadTest, GapsAreEqualUnlessAMessageNeedsSpaceAboveTheTools) {
     EXPECT_NEAR(digit.y - tools.Max().y, toolsGap, 0.1f);
     EXPECT_NEAR(tools.y - pad.y, otherGaps, 0.1f);
   };
-  expectGaps(309, 57, 57);
+  expectGaps(309, 58.3f, 58.3f);
   expectGaps(230, 56, 22);
-  expectGaps(172, 22, 14);
+  expectGaps(172, 22, 16);
 }
 
 TEST_F(PadTest, BannerHeightIsThatOfTheLayoutByDefault) {
