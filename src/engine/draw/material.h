@@ -28,7 +28,8 @@ class Material : public base::Tracked {
   //             text's colour)
   //   Gradient  "_ColorGradient1" and "_ColorGradient2" with "angle" (degrees; 0 is from top to bottom), or
   //             "_ColorTop", "_ColorMiddle", "_ColorBottom"
-  //   Grey      "amount" (from 0 to 1; 1 if it isn't set); the graphic's colour tints the grey picture
+  //   Grey      "amount" (from 0 to 1; 1 if it isn't set), then "white" (from 0 to 1; mixes in white); the
+  //             graphic's colour tints the grey picture
   //   Overlay   "_Color1" (multiplies the picture's colours), then "_Color2" (is blended in as an overlay);
   //             their alpha is the strength of the effect
   //   Additive  none; adds the colours to those below

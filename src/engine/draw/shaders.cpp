@@ -188,6 +188,8 @@ void main() {
   float greyStrength = colour1.a;
   float brightness = dot(texel.rgb, vec3(0.299, 0.587, 0.114));
   texel.rgb = mix(texel.rgb, vec3(brightness), greyStrength);
+  float whiteStrength = colour1.r;
+  texel.rgb = mix(texel.rgb, vec3(texel.a), whiteStrength);
 #endif
   colour *= texel;
 #ifdef OVERLAY

@@ -60,8 +60,9 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  constexpr float Greyness = 0.12f;  // cups that the player hasn't begun keep most of their colours
-  _greyMaterial->Set("amount", Greyness);
+  // Unfinished cups look like porcelain, with a touch of their colours.
+  _porcelainMaterial->Set("amount", 0.3f);
+  _porcelainMaterial->Set("white", 0.5f);
   Listen(_picture->StateChanged,
          [this](PictureState) { _filledCup->SetPicture(_picture->GetImage().GetPicture()); });
   Listen(_button->Clicked, [this] { OnAwardClick(); });
@@ -86,8 +87,7 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
   _spotlight->SetActive(isCompleted || isCurrentMonth);
   _isPale = !isCompleted;
-  const bool isGrey = _isPale && !isCurrentMonth && cup.CurrentValue == 0;
-  _picture->GetImage().SetMaterial(isGrey ? _greyMaterial : nullptr);
+  _picture->GetImage().SetMaterial(_isPale ? _porcelainMaterial : nullptr);
   _filledCup->SetFillAmount(_isPale ? progress : 0);
 
   constexpr bool isFullName = true, withArabicFix = true;

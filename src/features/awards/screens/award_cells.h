@@ -59,7 +59,7 @@ class ChallengeCellView final : public AwardCell {
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
   bool _isPale = false;
-  const std::shared_ptr<engine::Material> _greyMaterial =
+  const std::shared_ptr<engine::Material> _porcelainMaterial =
       std::make_shared<engine::Material>(engine::Material::Shader::Grey);
 };
 
