@@ -30,6 +30,7 @@ void RankInfo::Describe(engine::Fields& fields) {
   fields("type", type);
   fields("sprite", sprite);
   fields("color", color);
+  fields("metal", metal);
 }
 
 const RankInfo* PlayerEntryConfig::FindRankInfo(int rank) const {
@@ -49,6 +50,8 @@ void LeaderboardPlayerEntryView::Describe(engine::Fields& fields) {
   fields("divider", _divider);
   fields("shadow", _shadow);
   fields.Optional("specialIcon", _specialIcon);
+  fields.Optional("metal", _metal);
+  fields.Optional("ring", _ring);
   fields("avatarSize", _avatarSize);
   fields("avatarPadding", _avatarPadding);
 }
@@ -65,6 +68,7 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
   _shadow->SetActive(isFloating);
   _divider->SetActive(!rankedRow.IsPlayer && !rankedRow.IsAbovePlayer && !rankedRow.IsLast);
   ShowRank(config, rankedRow);
+  ShowMetal(config, rankedRow);
   ShowAvatar(config, user);
   ShowNameAndScore(config, user, rankedRow);
 }
@@ -95,6 +99,22 @@ void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config,
                                                      : ui::ProjectFontStyle::SubheadlineDefault);
   _rank->SetColour(rankInfo ? rankInfo->color : GetTextColour(rankedRow));
   _rank->SetText(ui::ToDisplayText(rankedRow.Place + 1));
+}
+
+void LeaderboardPlayerEntryView::ShowMetal(const PlayerEntryConfig& config,
+                                           const ui::LeaderboardRow& rankedRow) {
+  const RankInfo* rankInfo = config.FindRankInfo(rankedRow.Place);
+  const base::Colour metal = rankInfo ? rankInfo->metal : base::Colour::Clear();
+  if (_metal) {
+    // The player's row already has a colour.
+    _metal->SetEnabled(metal.a > 0 && !rankedRow.IsPlayer);
+    _metal->SetColour(metal);
+  }
+  if (metal.a > 0) _divider->SetActive(false);
+  if (_ring) {
+    _ring->SetEnabled(metal.a > 0 && config.AvatarController);
+    _ring->SetColour(metal);
+  }
 }
 
 void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,
