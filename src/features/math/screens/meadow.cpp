@@ -33,9 +33,9 @@ struct Place {
   base::Vec2 corner;  // the plant's lower left corner, in cells from that of the group
 };
 constexpr Place OneAnimal[] = {{Animals, {0.15f, 0.2f}}};
-constexpr Place TwoPlants[] = {{LargePlants, {0, 0.2f}}, {SmallPlants, {1.5f, 0}}};
 constexpr Place ThreePlants[] = {
-    {SmallPlants, {0.65f, 0.1f}}, {SmallPlants, {0, 0}}, {SmallPlants, {1.3f, 0}}};
+    {LargePlants, {1.35f, 0.35f}}, {LargePlants, {0, 0.1f}}, {SmallPlants, {1.5f, 0}}};
+constexpr Place TwoPlants[] = {{LargePlants, {0, 0.2f}}, {SmallPlants, {1.5f, 0}}};
 
 struct Group {
   std::span<const Place> places;  // from back to front
@@ -46,8 +46,8 @@ struct Group {
 constexpr int Unlimited = std::numeric_limits<int>::max();
 constexpr Group Groups[] = {
     {.places = OneAnimal, .size = {3.8f, 2.9f}, .distance = 65, .maxCount = 1},
-    {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 113, .maxCount = Unlimited},
-    {.places = ThreePlants, .size = {2.3f, 1.1f}, .distance = 65, .maxCount = Unlimited}};
+    {.places = ThreePlants, .size = {3.35f, 2.35f}, .distance = 113, .maxCount = Unlimited},
+    {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 113, .maxCount = Unlimited}};
 }  // namespace
 
 void Meadow::Plant(std::vector<base::Bounds> covered, float cellSide) {
