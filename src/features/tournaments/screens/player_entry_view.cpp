@@ -30,7 +30,6 @@ void RankInfo::Describe(engine::Fields& fields) {
   fields("type", type);
   fields("sprite", sprite);
   fields("color", color);
-  fields("metal", metal);
 }
 
 const RankInfo* PlayerEntryConfig::FindRankInfo(int rank) const {
@@ -50,8 +49,6 @@ void LeaderboardPlayerEntryView::Describe(engine::Fields& fields) {
   fields("divider", _divider);
   fields("shadow", _shadow);
   fields.Optional("specialIcon", _specialIcon);
-  fields.Optional("metal", _metal);
-  fields.Optional("ring", _ring);
   fields("avatarSize", _avatarSize);
   fields("avatarPadding", _avatarPadding);
 }
@@ -101,19 +98,21 @@ void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config,
   _rank->SetText(ui::ToDisplayText(rankedRow.Place + 1));
 }
 
+// Colours the row like the trophy of its place. The node "metals" isn't a field, because older versions of
+// the game open the same packs. It is missing in older packs.
 void LeaderboardPlayerEntryView::ShowMetal(const PlayerEntryConfig& config,
                                            const ui::LeaderboardRow& rankedRow) {
+  const engine::Node* metals = node().Find("metals");
+  if (!metals) return;
   const RankInfo* rankInfo = config.FindRankInfo(rankedRow.Place);
-  const base::Colour metal = rankInfo ? rankInfo->metal : base::Colour::Clear();
-  if (_metal) {
-    // The player's row already has a colour.
-    _metal->SetEnabled(metal.a > 0 && !rankedRow.IsPlayer);
-    _metal->SetColour(metal);
-  }
-  if (metal.a > 0) _divider->SetActive(false);
-  if (_ring) {
-    _ring->SetEnabled(metal.a > 0 && config.AvatarController);
-    _ring->SetColour(metal);
+  const std::string_view trophy = base::NameOf(rankInfo ? rankInfo->type : TrophyType::None);
+  for (engine::Node* metal : metals->Children()) {
+    const bool isWon = metal->Name() == trophy;
+    metal->SetActive(isWon);
+    if (!isWon) continue;
+    metal->Find("ground")->SetActive(!rankedRow.IsPlayer);
+    metal->Find("ring")->SetActive(config.AvatarController != nullptr);
+    _divider->SetActive(false);
   }
 }
 

@@ -14,12 +14,12 @@
 
 namespace tournaments {
 
-// How a leaderboard marks the places that win the trophy `type`.
+// How a leaderboard marks the places that win the trophy `type`: with a picture behind the place number, and
+// with the number's colour.
 struct RankInfo {
   TrophyType type = TrophyType::None;
-  engine::Asset<engine::Picture> sprite;       // behind the place number
-  base::Colour color;                          // of the place number
-  base::Colour metal = base::Colour::Clear();  // of the row and of the ring around the avatar
+  engine::Asset<engine::Picture> sprite;
+  base::Colour color;  // colour of the place number
 
   void Describe(engine::Fields& fields);
 };
@@ -46,7 +46,6 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   //   rankImage, rank, username, score, highlight, divider
   //   shadow: visible while the row is lifted out of the list
   //   specialIcon: optional
-  //   metal, ring: optional; images in the colour of the trophy, behind the row and behind the avatar
   //   avatarSize, avatarPadding
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
@@ -75,8 +74,6 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   base::Ref<engine::Node> _divider;
   base::Ref<engine::Node> _shadow;
   base::Ref<engine::Node> _specialIcon;
-  base::Ref<engine::Image> _metal;
-  base::Ref<engine::Image> _ring;
   float _avatarSize = 36;
   float _avatarPadding = 10;
 
