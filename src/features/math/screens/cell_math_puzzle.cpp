@@ -56,6 +56,9 @@ void CellMathPuzzle::OnRectChanged() {
     _face->SetRadius(cellSize / 2 - margin);
     _face->node().SetLowerLeftOffset({margin, margin});
     _face->node().SetUpperRightOffset({-margin, -margin});
+    // The sign needs the whole cell.
+    _text->node().SetLowerLeftOffset({-margin, -margin});
+    _text->node().SetUpperRightOffset({margin, margin});
     return;
   }
   // Holes are lower than the ground, so the walls around them are visible, most of all the upper one.
