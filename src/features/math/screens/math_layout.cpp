@@ -9,7 +9,7 @@ namespace math {
 namespace {
 constexpr int MinColumns = 11;  // smaller grids use the same cell size as a grid with 11 columns
 constexpr float HeaderHeight = 48;
-constexpr float HillsHeight = 8, TabletHillsHeight = 52;  // of the part of the hills that is below the header
+constexpr float HillsHeight = 8, TabletHillsHeight = 48;  // of the part of the hills that is below the header
 constexpr float GapBetweenTiles = 0.16f;                  // as a fraction of a tile's side
 constexpr float TrayPadding = 14;
 // How much of the padding the tray's rim covers.

@@ -21,6 +21,8 @@ constexpr Row LargePlants{
     .count = 7, .top = 84 / PictureHeight, .height = 64 / PictureHeight, .size = {2, 2}};
 constexpr Row SmallPlants{
     .count = 14, .top = 148 / PictureHeight, .height = 32 / PictureHeight, .size = {1, 1}};
+constexpr Row TinyPlants{
+    .count = 14, .top = 148 / PictureHeight, .height = 32 / PictureHeight, .size = {0.65f, 0.65f}};
 
 base::Rect GetPartOfPicture(const Row& row, int plant) {
   const float width = 1 / static_cast<float>(row.count);
@@ -36,6 +38,7 @@ constexpr Place OneAnimal[] = {{Animals, {0.15f, 0.2f}}};
 constexpr Place ThreePlants[] = {
     {LargePlants, {1.35f, 0.35f}}, {LargePlants, {0, 0.1f}}, {SmallPlants, {1.5f, 0}}};
 constexpr Place TwoPlants[] = {{LargePlants, {0, 0.2f}}, {SmallPlants, {1.5f, 0}}};
+constexpr Place ThreeTinyPlants[] = {{TinyPlants, {0.45f, 0}}, {TinyPlants, {0, 0}}, {TinyPlants, {0.9f, 0}}};
 
 struct Group {
   std::span<const Place> places;  // from back to front
@@ -47,7 +50,9 @@ constexpr int Unlimited = std::numeric_limits<int>::max();
 constexpr Group Groups[] = {
     {.places = OneAnimal, .size = {3.8f, 2.9f}, .distance = 65, .maxCount = 1},
     {.places = ThreePlants, .size = {3.35f, 2.35f}, .distance = 113, .maxCount = Unlimited},
-    {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 113, .maxCount = Unlimited}};
+    {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 113, .maxCount = Unlimited},
+    // Large levels only have space for tiny groups.
+    {.places = ThreeTinyPlants, .size = {1.55f, 0.65f}, .distance = 113, .maxCount = 2}};
 }  // namespace
 
 void Meadow::Plant(std::vector<base::Bounds> covered, float cellSide) {
