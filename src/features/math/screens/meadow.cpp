@@ -45,6 +45,7 @@ struct Group {
   base::Vec2 size;                // in cells
   float distance;                 // to the next group, in canvas units
   int maxCount;
+  bool isFallback = false;  // only used if there is no space for any other group
 };
 constexpr int Unlimited = std::numeric_limits<int>::max();
 constexpr Group Groups[] = {
@@ -52,7 +53,7 @@ constexpr Group Groups[] = {
     {.places = ThreePlants, .size = {3.35f, 2.35f}, .distance = 113, .maxCount = Unlimited},
     {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 113, .maxCount = Unlimited},
     // Large levels only have space for tiny groups.
-    {.places = ThreeTinyPlants, .size = {1.55f, 0.65f}, .distance = 113, .maxCount = 2}};
+    {.places = ThreeTinyPlants, .size = {1.55f, 0.65f}, .distance = 113, .maxCount = 2, .isFallback = true}};
 }  // namespace
 
 void Meadow::Plant(std::vector<base::Bounds> covered, float cellSide) {
@@ -72,6 +73,7 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
   const int tries = static_cast<int>(area.width * area.height / (_cellSide * _cellSide) * TriesPerCell);
   int plant = static_cast<int>(_covered.size());  // so that levels have different animals and plants
   for (const Group& group : Groups) {
+    if (group.isFallback && covered.size() > _covered.size()) continue;
     const base::Vec2 size = group.size * _cellSide;
     const base::Vec2 distance{group.distance, group.distance};
     // Try random places, and skip those that aren't free.
