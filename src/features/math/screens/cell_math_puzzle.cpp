@@ -8,8 +8,6 @@ namespace math {
 using game::Correctness;
 using game::GridChar;
 
-static constexpr float SignOpacity = 0.5f;  // of the disc behind a sign
-
 void CellMathPuzzle::Describe(engine::Fields& fields) {
   fields("face", _face);
   fields("edge", _edge);
@@ -48,27 +46,18 @@ void CellMathPuzzle::SetAppearance(Appearance appearance) {
 void CellMathPuzzle::OnRectChanged() {
   const float cellSize = node().Size().x;
   const bool isSign = _appearance == Appearance::Sign, isHole = _appearance == Appearance::Hole;
-  _text->SetSize(cellSize * GetTextScale());
+  // Signs are flat. Holes are lower than the ground, so the walls around them are visible, most of all the
+  // upper one. Everything else is raised, so its lower edge is visible.
   // These sizes are fractions of the cell's size.
-  constexpr float EdgeHeight = 0.08f, UpperWallHeight = 0.14f, WallWidth = 0.05f, SignMargin = 0.12f;
-  if (isSign) {  // a flat disc
-    const float margin = cellSize * SignMargin;
-    _face->SetRadius(cellSize / 2 - margin);
-    _face->node().SetLowerLeftOffset({margin, margin});
-    _face->node().SetUpperRightOffset({-margin, -margin});
-    // The sign needs the whole cell.
-    _text->node().SetLowerLeftOffset({-margin, -margin});
-    _text->node().SetUpperRightOffset({margin, margin});
-    return;
-  }
-  // Holes are lower than the ground, so the walls around them are visible, most of all the upper one.
-  // Everything else is raised, so its lower edge is visible.
+  constexpr float EdgeHeight = 0.08f, UpperWallHeight = 0.14f, WallWidth = 0.05f;
+  const float edgeHeight = isSign ? 0 : cellSize * EdgeHeight;
   const float wallWidth = isHole ? cellSize * WallWidth : 0;
-  const float radius = cellSize * CornerRadius;
+  const float radius = isSign ? 0 : cellSize * CornerRadius;
   _edge->SetRadius(radius);
   _face->SetRadius(radius - wallWidth);
-  _face->node().SetLowerLeftOffset({wallWidth, isHole ? wallWidth : cellSize * EdgeHeight});
+  _face->node().SetLowerLeftOffset({wallWidth, isHole ? wallWidth : edgeHeight});
   _face->node().SetUpperRightOffset({-wallWidth, isHole ? -cellSize * UpperWallHeight : 0});
+  _text->SetSize(cellSize * GetTextScale());
 }
 
 float CellMathPuzzle::GetTextScale() const {
@@ -88,14 +77,14 @@ base::Colour CellMathPuzzle::GetBackColour() const {
   if (_correct == Correctness::Right) return _colours.right;
   if (_correct == Correctness::Wrong) return _colours.wrong;
   if (_appearance == Appearance::Hole) return _colours.hole;
-  if (_appearance == Appearance::Sign) return _colours.cell.WithAlpha(SignOpacity);
+  // The path below the signs has the same colour. Drawing it twice would show faint lines between the cells.
+  if (_appearance == Appearance::Sign) return _colours.cell.WithAlpha(0);
   return _appearance == Appearance::InBank ? _colours.tile : _colours.cell;
 }
 
-// Signs have no edge. All other edges are made of wood. Those in the bank are darker, because the cells lie
-// on wood, too. The factors for holes turn their blue into the brown of the walls.
+// All edges are made of wood. Those in the bank are darker, because the cells lie on wood, too. The factors
+// for holes turn their blue into the brown of the walls.
 base::Colour CellMathPuzzle::GetEdgeShade() const {
-  if (_appearance == Appearance::Sign) return base::Colour::Clear();
   if (_appearance == Appearance::Hole) return {0.92f, 0.66f, 0.40f};
   return _appearance == Appearance::InBank ? base::Colour{0.8f, 0.67f, 0.47f}
                                            : base::Colour{0.864f, 0.797f, 0.646f};
