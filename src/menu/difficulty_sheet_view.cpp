@@ -127,10 +127,11 @@ void SelectLevelWindowView::OnMovedToTarget() {
   engine::Node& card = *_card.Body;
   const base::Vec2 buttonSize = TargetRect->Size();
   const float buttonX = _card.Content->node().Position().x;  // 0 is the middle of the screen
-  const float distanceToSide = (buttonSize.x - card.Size().x) / 2;
+  const float scale = card.Scale().x;
+  const float distanceToSide = (buttonSize.x - card.Size().x * scale) / 2;
   const float x = buttonX < -1 ? -distanceToSide : buttonX > 1 ? distanceToSide : 0;
   card.SetPosition({x, buttonSize.y / 2 + DistanceToButton});
-  card.Find("arrow")->SetX(-x);
+  card.Find("arrow")->SetX(-x / scale);
 }
 
 void SelectLevelWindowView::SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level) {

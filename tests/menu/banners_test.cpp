@@ -112,7 +112,7 @@ class StripTest : public test::MenuGame {
     for (const auto& banner : Strip().Order()) {
       const base::Rect bounds = banner->node().BoundsIn(Strip().node());
       const float visibleWidth = std::min(bounds.Max().x, view.Max().x) - std::max(bounds.x, view.x);
-      if (visibleWidth < 12) continue;
+      if (visibleWidth < 10) continue;
       const std::string& name = banner->node().Name();
       const bool isCompletelyVisible = visibleWidth > bounds.width - 1;
       if (!description.empty()) description += " ";

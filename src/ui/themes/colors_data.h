@@ -125,7 +125,8 @@ struct ColorsData {
     Colour Better, Worse;
   };
   struct HintColors {
-    Colour Target, Alternative, NoteGood, NoteBad, NoteAdd, Scrim, SkyTop, SkyBottom, Meadow, MeadowShade;
+    Colour Target, Alternative, NoteGood, NoteBad, NoteAdd, Scrim, CellTint, SkyTop, SkyBottom, Meadow,
+        MeadowShade;
   };
 };
 

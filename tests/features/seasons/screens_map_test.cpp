@@ -98,7 +98,7 @@ class SeasonMap : public testing::Test, public test::SeasonScreensScenario {
 // --- structure of the map
 
 TEST_F(SeasonMap, IsBuiltFromPiecesWithBridgeBetweenStages) {
-  const int bottomMargin = 120, topMargin = 540, bridgeHeight = 300;
+  const int bottomMargin = 98, topMargin = 540, bridgeHeight = 300;
   const int start = 360, middle = 400, finishWithThreeLevels = 360, finishWithFourLevels = 440;
   const int firstStage = start + finishWithFourLevels;
   const int secondStage = start + middle + finishWithThreeLevels;

@@ -46,6 +46,15 @@ void EventsBookStoryProgressBarSeparator::HighlightGift(bool isNext) {
   if (auto* highlight = node().Find("gift/next")) highlight->SetActive(isNext);
 }
 
+void EventsBookStoryProgressBarSeparator::ChooseGiftPicture(int giftIndex) {
+  const engine::Node* gifts = node().Find("gifts");
+  if (!gifts) return;
+  const auto pictures = gifts->Children();
+  const auto* chosen = pictures[static_cast<std::size_t>(giftIndex) % pictures.size()]->Get<engine::Image>();
+  for (const std::string_view path : {"gift", "gift/next"})
+    node().Find(path)->Get<engine::Image>()->SetPicture(chosen->PictureName());
+}
+
 void EventsBookStoryProgressBarSeparator::ConnectLevelsOfGift(float distance) {
   auto* connection = node().Find("levels");
   if (!connection || !_giftBox) return;
@@ -120,6 +129,7 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& pie
     const bool isLast = i + 1 == pieceLevelNumbers.size();
     const bool hasGift = levelsWon < levelNumber;
     _separators[i]->Show(levelNumber, !isLast, hasGift);
+    _separators[i]->ChooseGiftPicture(static_cast<int>(i));
     _separators[i]->node().SetX(distanceOfLevels * static_cast<float>(levelNumber));
     _separators[i]->ConnectLevelsOfGift(distanceOfLevels *
                                         static_cast<float>(levelNumber - previousLevelNumber - 1));

@@ -17,6 +17,8 @@ class EventsBookStoryProgressBarSeparator final : public engine::Component {
   // Shows that this is the next gift. The layout can contain an inactive node "next" inside the gift box. It
   // isn't a field, because older versions of the game open the same packs.
   void HighlightGift(bool isNext);
+  // Chooses one of the pictures in the layout's node "gifts", which is missing in older packs.
+  void ChooseGiftPicture(int giftIndex);
   // Places the gift above the middle of the levels that the player wins it with, and connects these levels if
   // there are several. `distance` is the distance from the first to the last of them. In older packs, which
   // don't contain the node "levels", the gift stays above the last level.

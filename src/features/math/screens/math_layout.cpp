@@ -9,8 +9,8 @@ namespace math {
 namespace {
 constexpr int MinColumns = 11;  // smaller grids use the same cell size as a grid with 11 columns
 constexpr float HeaderHeight = 48;
-constexpr float HillsHeight = 8;          // of the part of the hills that is below the header
-constexpr float GapBetweenTiles = 0.16f;  // as a fraction of a tile's side
+constexpr float HillsHeight = 8, TabletHillsHeight = 48;  // of the part of the hills that is below the header
+constexpr float GapBetweenTiles = 0.16f;                  // as a fraction of a tile's side
 constexpr float TrayPadding = 14;
 // How much of the padding the tray's rim covers.
 constexpr float UpperTrayRim = 9, LowerTrayRim = 6;
@@ -132,7 +132,8 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
   // Centre the bank in the visible part of the tray's floor, but keep it inside the safe area.
   const float heightBelowTray = screen.BannerHeight > 0 ? 0 : screen.HeightBelowSafeArea;
   const float bankOffset = std::min((UpperTrayRim + heightBelowTray) / 2, TrayPadding);
-  MathLayout layout = CreateLayout({middleX, (HeaderHeight + HillsHeight + trayTop) / 2}, gridSide, bank,
+  const float hillsHeight = screen.IsTablet ? TabletHillsHeight : HillsHeight;
+  MathLayout layout = CreateLayout({middleX, (HeaderHeight + hillsHeight + trayTop) / 2}, gridSide, bank,
                                    {middleX, (trayTop + trayBottom) / 2 + bankOffset}, tileCount);
   layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + HeightBehindEdge};
   return layout;
@@ -145,8 +146,8 @@ MathLayout CalculatePhoneLayout(const MathScreen& screen, int tileCount) {
 }
 
 MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
-  constexpr float MaxSide = 642, MaxFractionOfHeight = 0.57f, WantedGap = 32, MaxTileSide = 76;
-  const float gridSide = std::min(screen.SafeSize.y * MaxFractionOfHeight, MaxSide);
+  constexpr float MaxSide = 642, MaxFractionOfHeight = 0.62f, WantedGap = 32, MaxTileSide = 76;
+  const float gridSide = std::min((screen.SafeSize.y - screen.BannerHeight) * MaxFractionOfHeight, MaxSide);
   return CreateUprightLayout(screen, gridSide, WantedGap, MaxTileSide, tileCount);
 }
 
@@ -154,7 +155,7 @@ MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
 // tray is as high as the part of the grid that isn't empty, unless the tiles need more space.
 MathLayout CalculateLandscapeLayout(const MathScreen& screen, const game::EquationGrid& grid) {
   constexpr float MaxSide = 595, MaxFractionOfHeight = 0.94f, HeaderAndBanner = 44 + 95 + 5;
-  constexpr float Margin = 28, MaxTileSide = 92, Padding = 24, CostOfRow = -0.01f;
+  constexpr float Margin = 28, MaxTileSide = 92, Padding = 24, CostOfRow = -0.01f, MinGap = 10;
   const base::Vec2 safeSize = screen.SafeSize;
   const float side = std::min((safeSize.y - HeaderAndBanner) * MaxFractionOfHeight, MaxSide);
   const float bankWidth = safeSize.x - side - 3 * Margin - 2 * Padding;
@@ -163,7 +164,10 @@ MathLayout CalculateLandscapeLayout(const MathScreen& screen, const game::Equati
   const float gridHeight = rows * side / static_cast<float>(GetColumnsInField(grid));
   const base::Vec2 traySize{bank.Size().x + 2 * Padding, std::max(gridHeight, bank.Size().y + 2 * Padding)};
   const float trayLeft = safeSize.x - traySize.x - Margin;
-  const float middleY = (HeaderHeight + HillsHeight + safeSize.y - screen.BannerHeight) / 2;
+  // If an advertisement leaves too little space below the hills, the tray covers their lower part.
+  const float bottom = safeSize.y - screen.BannerHeight;
+  const float middleY =
+      std::min((HeaderHeight + TabletHillsHeight + bottom) / 2, bottom - MinGap - traySize.y / 2);
   const base::Vec2 bankCentre{trayLeft + traySize.x / 2, middleY + (UpperTrayRim - LowerTrayRim) / 2};
   MathLayout layout = CreateLayout({trayLeft / 2, middleY}, side, bank, bankCentre, grid.TileCount());
   layout.Tray = {trayLeft, middleY - traySize.y / 2, traySize.x, traySize.y};

@@ -21,6 +21,8 @@ constexpr Row LargePlants{
     .count = 7, .top = 84 / PictureHeight, .height = 64 / PictureHeight, .size = {2, 2}};
 constexpr Row SmallPlants{
     .count = 14, .top = 148 / PictureHeight, .height = 32 / PictureHeight, .size = {1, 1}};
+constexpr Row TinyPlants{
+    .count = 14, .top = 148 / PictureHeight, .height = 32 / PictureHeight, .size = {0.65f, 0.65f}};
 
 base::Rect GetPartOfPicture(const Row& row, int plant) {
   const float width = 1 / static_cast<float>(row.count);
@@ -33,21 +35,25 @@ struct Place {
   base::Vec2 corner;  // the plant's lower left corner, in cells from that of the group
 };
 constexpr Place OneAnimal[] = {{Animals, {0.15f, 0.2f}}};
-constexpr Place TwoPlants[] = {{LargePlants, {0, 0.2f}}, {SmallPlants, {1.5f, 0}}};
 constexpr Place ThreePlants[] = {
-    {SmallPlants, {0.65f, 0.1f}}, {SmallPlants, {0, 0}}, {SmallPlants, {1.3f, 0}}};
+    {LargePlants, {1.35f, 0.35f}}, {LargePlants, {0, 0.1f}}, {SmallPlants, {1.5f, 0}}};
+constexpr Place TwoPlants[] = {{LargePlants, {0, 0.2f}}, {SmallPlants, {1.5f, 0}}};
+constexpr Place ThreeTinyPlants[] = {{TinyPlants, {0.45f, 0}}, {TinyPlants, {0, 0}}, {TinyPlants, {0.9f, 0}}};
 
 struct Group {
   std::span<const Place> places;  // from back to front
   base::Vec2 size;                // in cells
   float distance;                 // to the next group, in canvas units
   int maxCount;
+  bool isFallback = false;  // only used if there is no space for any other group
 };
 constexpr int Unlimited = std::numeric_limits<int>::max();
 constexpr Group Groups[] = {
     {.places = OneAnimal, .size = {3.8f, 2.9f}, .distance = 65, .maxCount = 1},
+    {.places = ThreePlants, .size = {3.35f, 2.35f}, .distance = 113, .maxCount = Unlimited},
     {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 113, .maxCount = Unlimited},
-    {.places = ThreePlants, .size = {2.3f, 1.1f}, .distance = 65, .maxCount = Unlimited}};
+    // Large levels only have space for tiny groups.
+    {.places = ThreeTinyPlants, .size = {1.55f, 0.65f}, .distance = 113, .maxCount = 2, .isFallback = true}};
 }  // namespace
 
 void Meadow::Plant(std::vector<base::Bounds> covered, float cellSide) {
@@ -67,6 +73,7 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
   const int tries = static_cast<int>(area.width * area.height / (_cellSide * _cellSide) * TriesPerCell);
   int plant = static_cast<int>(_covered.size());  // so that levels have different animals and plants
   for (const Group& group : Groups) {
+    if (group.isFallback && covered.size() > _covered.size()) continue;
     const base::Vec2 size = group.size * _cellSide;
     const base::Vec2 distance{group.distance, group.distance};
     // Try random places, and skip those that aren't free.

@@ -65,6 +65,7 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
   _shadow->SetActive(isFloating);
   _divider->SetActive(!rankedRow.IsPlayer && !rankedRow.IsAbovePlayer && !rankedRow.IsLast);
   ShowRank(config, rankedRow);
+  ShowMetal(config, rankedRow);
   ShowAvatar(config, user);
   ShowNameAndScore(config, user, rankedRow);
 }
@@ -95,6 +96,24 @@ void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config,
                                                      : ui::ProjectFontStyle::SubheadlineDefault);
   _rank->SetColour(rankInfo ? rankInfo->color : GetTextColour(rankedRow));
   _rank->SetText(ui::ToDisplayText(rankedRow.Place + 1));
+}
+
+// Colours the row like the trophy of its place. The node "metals" isn't a field, because older versions of
+// the game open the same packs. It is missing in older packs.
+void LeaderboardPlayerEntryView::ShowMetal(const PlayerEntryConfig& config,
+                                           const ui::LeaderboardRow& rankedRow) {
+  const engine::Node* metals = node().Find("metals");
+  if (!metals) return;
+  const RankInfo* rankInfo = config.FindRankInfo(rankedRow.Place);
+  const std::string_view trophy = base::NameOf(rankInfo ? rankInfo->type : TrophyType::None);
+  for (engine::Node* metal : metals->Children()) {
+    const bool isWon = metal->Name() == trophy;
+    metal->SetActive(isWon);
+    if (!isWon) continue;
+    metal->Find("ground")->SetActive(!rankedRow.IsPlayer);
+    metal->Find("ring")->SetActive(config.AvatarController != nullptr);
+    _divider->SetActive(false);
+  }
 }
 
 void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,

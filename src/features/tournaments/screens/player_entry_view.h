@@ -57,6 +57,7 @@ class LeaderboardPlayerEntryView final : public engine::Component {
 
  private:
   void ShowRank(const PlayerEntryConfig& config, const ui::LeaderboardRow& rankedRow);
+  void ShowMetal(const PlayerEntryConfig& config, const ui::LeaderboardRow& rankedRow);
   void ShowAvatar(const PlayerEntryConfig& config, const LeaderboardUserData& user);
   void ShowNameAndScore(const PlayerEntryConfig& config, const LeaderboardUserData& user,
                         const ui::LeaderboardRow& rankedRow);

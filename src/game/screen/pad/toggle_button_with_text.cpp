@@ -15,15 +15,17 @@ void ToggleButtonWithText::Describe(engine::Fields& fields) {
   fields("onTextColour", _onTextColor);
   fields("offTextColour", _offTextColor);
   fields("icon", _icon);
+  fields("onIconColour", _onIconColour);
   fields("offIconColour", _offIconColour);
   fields("face", _face);
+  fields("onFaceColour", _onFaceColour);
   fields("offFaceColour", _offFaceColour);
 }
 
 void ToggleButtonWithText::OnValueShown(bool isOn) {
   if (_image) _image->SetColour(isOn ? _onImageColor : _offImageColor);
-  if (_icon) _icon->SetColour(isOn ? _onTextColor : _offIconColour);
-  if (_face) _face->SetColour(isOn ? _onImageColor : _offFaceColour);
+  if (_icon) _icon->SetColour(isOn ? _onIconColour : _offIconColour);
+  if (_face) _face->SetColour(isOn ? _onFaceColour : _offFaceColour);
   if (!_text) return;
   _text->SetColour(isOn ? _onTextColor : _offTextColor);
   const std::string& textKey = isOn ? _onLocalizationTextKey : _offLocalizationTextKey;

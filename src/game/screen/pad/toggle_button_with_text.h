@@ -13,11 +13,10 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   // Fields, in addition to those of Toggle:
   //   badge, text
   //   onKey, offKey                the text keys for both states
-  //   onColour, offColour          the colours of the badge; the first one is also the face's colour
+  //   onColour, offColour          the colours of the badge
   //   onTextColour, offTextColour  the colours of the text
-  //   icon, face
-  //   offIconColour                the colour of the icon; if the button is on, the icon looks like the text
-  //   offFaceColour
+  //   icon, onIconColour, offIconColour
+  //   face, onFaceColour, offFaceColour
   void Describe(engine::Fields& fields) override;
 
  protected:
@@ -35,7 +34,9 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   base::Colour _offImageColor;
   base::Colour _onTextColor;
   base::Colour _offTextColor;
+  base::Colour _onIconColour;
   base::Colour _offIconColour;
+  base::Colour _onFaceColour;
   base::Colour _offFaceColour;
 };
 

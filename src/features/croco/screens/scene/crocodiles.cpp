@@ -34,6 +34,12 @@ float GetScaleAhead(int level, int levelsWon) {
   const int levelsAfterNext = level - levelsWon - 1;
   return std::clamp(1 + ScalePerLevelAhead * static_cast<float>(levelsAfterNext), MinScaleAhead, 1.f);
 }
+
+void ShowOneChild(const engine::Node& parent, int index) {
+  const auto children = parent.Children();
+  const int count = static_cast<int>(std::ssize(children));
+  for (int i = 0; i < count; ++i) children[static_cast<std::size_t>(i)]->SetActive(i == index % count);
+}
 }  // namespace
 
 void CrocoQuestEventScreenCrocodile::Describe(engine::Fields& fields) {
@@ -79,6 +85,8 @@ void CrocoQuestEventScreenCrocodiles::CreateCrocodiles(const engine::Template& l
     // Older packs have crocodiles without numbers.
     if (const engine::Node* number = crocodile.node().FindDeep("level"))
       number->Get<engine::Text>()->SetText(std::to_string(level));
+    // In older packs, all sleeping crocodiles have the same head.
+    if (const engine::Node* heads = crocodile.node().FindDeep("asleep")) ShowOneChild(*heads, level - 1);
     _crocodiles.emplace_back(crocodile);
   }
 }
