@@ -134,7 +134,7 @@ TEST_F(SmartHintTest, CellThatTheHintFillsStandsOutInItsRow) {
       Hints().ShowSolution({HintSolution::last_free_cell, CorrectDigit(cell), position, ZoneType::ROW, {}}));
   Wait(1);
   const int otherCellInRow = cell / 9 * 9 + (cell + 1) % 9;
-  EXPECT_EQ(CellColour(cell), ThemeColour("Board_CellsColors_ZoomPopover"));
+  EXPECT_EQ(CellColour(cell), ThemeColour("Board_CellsColors_Selected"));
   EXPECT_EQ(CellColour(otherCellInRow), ThemeColour("area", "SmartHints"));
 }
 

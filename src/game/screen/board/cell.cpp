@@ -103,7 +103,7 @@ void Cell::UpdateDigitColour() {
 void Cell::UpdateNoteColours() {
   const auto& selected = _palette->SelectedNumberColors;
   const auto& normal = _palette->Board.EditsColors;
-  if (IsSelected())
+  if (IsSelected() || _isSolvedByHint)
     _edits->SetColours(selected.Const, selected.Ok);
   else
     _edits->SetColours(normal.Default, normal.Lightning);
@@ -146,8 +146,12 @@ void Cell::CustomizeCell(const HighlightParams& params) {
   if (fadesBackgroundIn) engine().GetTweens().CompleteAll(*_background);
   if (hadNoBackground || fadesBackgroundIn) _background->SetColour(_palette->Board.CellsColors.Default);
   SetModifier(CellModifier::Custom);
+  if (params.Type == HgType::Back) {
+    _isSolvedByHint = params.Color == _palette->Board.CellsColors.Selected;
+    UpdateNoteColours();
+  }
   if (params.Type == HgType::DigitNum)
-    ShowPulsingDigitOrNotes(digit, params.Color);
+    ShowPulsingDigitOrNotes(digit, _isSolvedByHint ? _palette->SelectedNumberColors.Ok : params.Color);
   else if (params.Type == HgType::DigitCol)
     CustomizeColour(*_digit, params.Color, animationStep);
   else
@@ -182,6 +186,8 @@ void Cell::ShowPulsingDigitOrNotes(int digit, base::Colour colour) {
 }
 
 void Cell::ResetCustomMode() {
+  _isSolvedByHint = false;
+  UpdateNoteColours();
   engine().GetTweens().CompleteAll(*_digit);
   engine().GetTweens().CompleteAll(*_background);
   _background->SetColour(_palette->Board.CellsColors.Default);

@@ -172,7 +172,7 @@ void HintHighlights::ColourAreas(const std::vector<ZoneHighlight>& highlights,
   const base::Colour areaColour =
       engine::FindThemeColour(_scrim->engine(), engine::ParseThemeColour("@SmartHints:area")).value();
   const HighlightParams bright{HgType::Back, areaColour};
-  const HighlightParams selected{HgType::Back, FindThemeColour("Board_CellsColors_ZoomPopover")};
+  const HighlightParams selected{HgType::Back, FindThemeColour("Board_CellsColors_Selected")};
   for (const ZoneHighlight& highlight : highlights) {
     if (highlight.Type != HighlightType::Area) continue;
     ForEachCell(highlight, [&](CellPosition cell) {
