@@ -189,20 +189,20 @@ TEST_F(Gallery, CupsShowTheirProgressByColourAndLight) {
   test::SetCupProgress(2026, 3, 0);  // the current month
   OpenAwardsPane();
   const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
-  const auto isPale = [&](const char* cup) {
+  const auto isSilhouette = [&](const char* cup) {
     const auto material = window->FindDeep(cup)->FindDeep("picture")->Get<engine::Image>()->GetMaterial();
     return material && material->GetShader() == engine::Material::Shader::Grey;
   };
   const auto isLit = [&](const char* cup) {
     return window->FindDeep(cup)->FindDeep("spotlight")->IsActive();
   };
-  EXPECT_FALSE(isPale("award_202512"));
+  EXPECT_FALSE(isSilhouette("award_202512"));
   EXPECT_TRUE(isLit("award_202512"));
-  EXPECT_TRUE(isPale("award_202601"));
+  EXPECT_TRUE(isSilhouette("award_202601"));
   EXPECT_FALSE(isLit("award_202601"));
-  EXPECT_TRUE(isPale("award_202602"));
+  EXPECT_TRUE(isSilhouette("award_202602"));
   EXPECT_FALSE(isLit("award_202602"));
-  EXPECT_TRUE(isPale("award_202603"));
+  EXPECT_TRUE(isSilhouette("award_202603"));
   EXPECT_TRUE(isLit("award_202603"));
 }
 
