@@ -43,7 +43,7 @@ class HintHighlights {
  private:
   void ColourAreas(const std::vector<ZoneHighlight>& highlights, std::optional<CellPosition> solvedCell);
   void ActivateHighlight(const ZoneHighlight& highlight);
-  base::Colour FindThemeColour(std::string_view key) const;
+  base::Colour FindThemeColour(std::string_view key, std::string_view theme = {}) const;
   base::Colour ColourOf(HintColour colour) const;
   static void SelectZone(engine::Node& node, const ZoneHighlight& highlight);
   void AddArea(const ZoneHighlight& highlight);
