@@ -60,16 +60,15 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  // Unfinished cups look like porcelain, with a touch of their colours.
-  _porcelainMaterial->Set("amount", 0.3f);
-  _porcelainMaterial->Set("white", 0.5f);
+  // Unfinished cups are silhouettes in one colour, in which the shapes of the cup are still faintly visible.
+  _silhouetteMaterial->Set("white", 0.65f);
   Listen(_picture->StateChanged,
          [this](PictureState) { _filledCup->SetPicture(_picture->GetImage().GetPicture()); });
   Listen(_button->Clicked, [this] { OnAwardClick(); });
 }
 
 void ChallengeCellView::OnFieldsChanged() {
-  if (_awardId != 0) _picture->GetImage().SetColour(_isPale ? _lockedColour : base::Colour::White());
+  if (_awardId != 0) _picture->GetImage().SetColour(_isUnfinished ? _lockedColour : base::Colour::White());
 }
 
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
@@ -86,9 +85,9 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   const bool isCurrentMonth = _gallery->GetYearParam(cup.AwardId) == today.Year() &&
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
   _spotlight->SetActive(isCompleted || isCurrentMonth);
-  _isPale = !isCompleted;
-  _picture->GetImage().SetMaterial(_isPale ? _porcelainMaterial : nullptr);
-  _filledCup->SetFillAmount(_isPale ? progress : 0);
+  _isUnfinished = !isCompleted;
+  _picture->GetImage().SetMaterial(_isUnfinished ? _silhouetteMaterial : nullptr);
+  _filledCup->SetFillAmount(_isUnfinished ? progress : 0);
 
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = _gallery->GetMonthParam(cup.AwardId);
