@@ -320,8 +320,8 @@ void Gpu::SetColours(const Program& program, const Material& material) {
     glUniform4f(location, colour.r, colour.g, colour.b, colour.a);
   };
   const bool isGrey = material.GetShader() == Material::Shader::Grey;
-  const Colour greyAmount{material.Get("white", 0), 0, 0, material.Get("amount", 1)};
-  setColour(program.uniforms.colour1, isGrey ? greyAmount : material.GetColour("_Color1", Colour::Clear()));
+  const Colour greySettings{material.Get("white", 0), 0, 0, material.Get("amount", 1)};
+  setColour(program.uniforms.colour1, isGrey ? greySettings : material.GetColour("_Color1", Colour::Clear()));
   setColour(program.uniforms.colour2, material.GetColour("_Color2", Colour::Clear()));
 }
 

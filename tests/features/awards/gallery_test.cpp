@@ -189,21 +189,25 @@ TEST_F(Gallery, CupsShowTheirProgressByColourAndLight) {
   test::SetCupProgress(2026, 3, 0);  // the current month
   OpenAwardsPane();
   const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
-  const auto isSilhouette = [&](const char* cup) {
-    const auto material = window->FindDeep(cup)->FindDeep("picture")->Get<engine::Image>()->GetMaterial();
-    return material && material->GetShader() == engine::Material::Shader::Grey;
+  struct Expectation {
+    const char* name;
+    bool isSilhouette;
+    float colouredFraction;  // of a silhouette
+    bool isLit;
   };
-  const auto isLit = [&](const char* cup) {
-    return window->FindDeep(cup)->FindDeep("spotlight")->IsActive();
-  };
-  EXPECT_FALSE(isSilhouette("award_202512"));
-  EXPECT_TRUE(isLit("award_202512"));
-  EXPECT_TRUE(isSilhouette("award_202601"));
-  EXPECT_FALSE(isLit("award_202601"));
-  EXPECT_TRUE(isSilhouette("award_202602"));
-  EXPECT_FALSE(isLit("award_202602"));
-  EXPECT_TRUE(isSilhouette("award_202603"));
-  EXPECT_TRUE(isLit("award_202603"));
+  constexpr Expectation Cups[] = {{"award_202512", false, 0, true},
+                                  {"award_202601", true, 1 / 31.f, false},
+                                  {"award_202602", true, 0, false},
+                                  {"award_202603", true, 0, true}};
+  for (const Expectation& expected : Cups) {
+    SCOPED_TRACE(expected.name);
+    const engine::Node* cup = window->FindDeep(expected.name);
+    const auto material = cup->FindDeep("picture")->Get<engine::Image>()->GetMaterial();
+    EXPECT_EQ(material && material->GetShader() == engine::Material::Shader::Grey, expected.isSilhouette);
+    EXPECT_FLOAT_EQ(cup->FindDeep("filled_cup")->Get<engine::Image>()->FillAmount(),
+                    expected.colouredFraction);
+    EXPECT_EQ(cup->FindDeep("spotlight")->IsActive(), expected.isLit);
+  }
 }
 
 TEST_F(Gallery, TappingACupOpensItsMonthInTheCalendar) {

@@ -81,7 +81,8 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
   layout.TileSide = bank.tileSide;
   const float tileDistance = bank.tileSide * (1 + GapBetweenTiles);
   // If there was only a single tile below one or two long rows, spread them evenly instead: 11 tiles as 4, 3
-  // and 4. In a high bank, the tiles are easier to find if all rows are equally long.
+  // and 4. In a higher bank, the single tile stays below the others, because they are easier to find if their
+  // rows are equally long.
   constexpr int MaxRowsToSpread = 3;
   const bool spreadsEvenly = tileCount % bank.columns == 1 && bank.rows <= MaxRowsToSpread;
   const auto countTilesAbove = [&](int row) {

@@ -147,10 +147,10 @@ base::Vec2 HintHighlights::NotePosition(CellPosition cell, int digit) const {
   return cellCentre - _field->Size() / 2 + noteOffset * (NoteDistance * cellSize);
 }
 
-base::Colour HintHighlights::FindThemeColour(std::string_view key) const {
-  const engine::IColourSource* theme = _scrim->engine().Colours();
-  if (key.empty() || !theme) return base::Colour::White();
-  return theme->FindColour({}, key).value_or(base::Colour::White());
+base::Colour HintHighlights::FindThemeColour(std::string_view key, std::string_view theme) const {
+  const engine::IColourSource* colours = _scrim->engine().Colours();
+  if (key.empty() || !colours) return base::Colour::White();
+  return colours->FindColour(theme, key).value_or(base::Colour::White());
 }
 
 base::Colour HintHighlights::ColourOf(HintColour colour) const {
@@ -169,9 +169,7 @@ void HintHighlights::Show(const std::vector<ZoneHighlight>& highlights,
 // The cells that the hint explains are brighter than the others, which the scrim tints.
 void HintHighlights::ColourAreas(const std::vector<ZoneHighlight>& highlights,
                                  std::optional<CellPosition> solvedCell) {
-  const base::Colour areaColour =
-      engine::FindThemeColour(_scrim->engine(), engine::ParseThemeColour("@SmartHints:area")).value();
-  const HighlightParams bright{HgType::Back, areaColour};
+  const HighlightParams bright{HgType::Back, FindThemeColour("area", "SmartHints")};
   const HighlightParams selected{HgType::Back, FindThemeColour("Board_CellsColors_Selected")};
   for (const ZoneHighlight& highlight : highlights) {
     if (highlight.Type != HighlightType::Area) continue;

@@ -1,5 +1,5 @@
 // The highlights of an explained hint: areas, borders, notes and lines over the board, and coloured cells.
-// Everything except the highlighted areas is pale.
+// Everything except the highlighted areas is tinted.
 #pragma once
 
 #include <optional>
@@ -24,7 +24,7 @@ class HintHighlights {
   // Fields:
   //   overlay            contains everything that is drawn over the board
   //   board              is placed over the cells of the level
-  //   scrim              makes the cells pale, except in the highlighted areas
+  //   scrim              tints the cells, except in the highlighted areas
   //   contour            outlines the rows, columns and boxes that explain the hint
   //   field              covers the board, and contains the highlights
   //   frame, note, line  templates for highlights
@@ -43,7 +43,7 @@ class HintHighlights {
  private:
   void ColourAreas(const std::vector<ZoneHighlight>& highlights, std::optional<CellPosition> solvedCell);
   void ActivateHighlight(const ZoneHighlight& highlight);
-  base::Colour FindThemeColour(std::string_view key) const;
+  base::Colour FindThemeColour(std::string_view key, std::string_view theme = {}) const;
   base::Colour ColourOf(HintColour colour) const;
   static void SelectZone(engine::Node& node, const ZoneHighlight& highlight);
   void AddArea(const ZoneHighlight& highlight);

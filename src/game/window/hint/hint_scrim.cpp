@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-// The edges of all openings divide the pale area into a grid.
+// The edges of all openings divide the tinted area into a grid.
 struct GridLines {
   std::vector<float> x;
   std::vector<float> y;
@@ -57,7 +57,7 @@ bool HintScrim::IsOpen(base::Vec2 point) const {
                              [&](const base::Rect& opening) { return opening.Contains(point); });
 }
 
-// Draws the pale area as a grid of rectangles and leaves out those inside an opening.
+// Draws the tinted area as a grid of rectangles and leaves out those inside an opening.
 void HintScrim::BuildMesh(engine::Mesh& mesh) {
   _drawnOpenings = FindOpenings();
   const GridLines lines = FindGridLines(node().LocalRect(), _drawnOpenings);
@@ -69,21 +69,21 @@ void HintScrim::BuildMesh(engine::Mesh& mesh) {
 void HintScrim::AddPaleRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
                            float top) const {
   const float height = top - bottom;
-  const auto addPaleRectangle = [&](float left, float right) {
+  const auto addTintedRectangle = [&](float left, float right) {
     constexpr base::Rect WholePicture{0, 0, 1, 1};
     if (left < right) mesh.AddQuad({left, bottom, right - left, height}, WholePicture, GetColour());
   };
-  float paleStart = columns.front();
+  float tintedStart = columns.front();
   for (std::size_t column = 0; column + 1 < columns.size(); ++column) {
     const float left = columns[column];
     const float right = columns[column + 1];
     const base::Vec2 centre{(left + right) / 2, bottom + height / 2};
     const bool isInOpening = left != right && IsOpen(centre);
     if (!isInOpening) continue;
-    addPaleRectangle(paleStart, left);
-    paleStart = right;
+    addTintedRectangle(tintedStart, left);
+    tintedStart = right;
   }
-  addPaleRectangle(paleStart, columns.back());
+  addTintedRectangle(tintedStart, columns.back());
 }
 
 }  // namespace game

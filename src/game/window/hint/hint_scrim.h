@@ -1,4 +1,4 @@
-// Makes the cells of a board pale, except in rectangular openings for the cells that a hint explains. Each
+// Tints the cells of a board, except in rectangular openings for the cells that a hint explains. Each
 // opening follows a node. The scrim must cover the board. It has gaps for the bold lines, because
 // SmartHintController fades those of the whole board.
 #pragma once

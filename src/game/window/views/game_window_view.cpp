@@ -102,8 +102,9 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Moves the far shore to the upper edge of the digit buttons, and the lake to the gap between these buttons and the
-// tools. If this gap is too narrow even for a message, buttons would cut the lake into pieces, so the haze replaces it.
+// Moves the far shore to the upper edge of the digit buttons, and the lake to the gap between these buttons
+// and the tools. If this gap is too narrow even for a message, buttons would cut the lake into pieces, so the
+// haze replaces it.
 void GameWindowView::AlignLake() {
   if (!_board) return;
   const bool hasSpaceForLake = _layout == _portraitGameView && NumberPad().HasSpaceForMessages();

@@ -83,8 +83,10 @@ void CrocoQuestEventScreenCrocodiles::CreateCrocodiles(const engine::Template& l
     crocodile.node().SetAsFirstSibling();  // lower crocodiles are in front
     crocodile.SetSoundPlayer(playSound);
     // Older packs have crocodiles without numbers.
-    if (const engine::Node* number = crocodile.node().FindDeep("level"))
-      number->Get<engine::Text>()->SetText(std::to_string(level));
+    if (engine::Node* number = crocodile.node().FindDeep("number")) {
+      number->SetActive(true);
+      number->Find("level")->Get<engine::Text>()->SetText(std::to_string(level));
+    }
     // In older packs, all sleeping crocodiles have the same head.
     if (const engine::Node* heads = crocodile.node().FindDeep("asleep")) ShowOneChild(*heads, level - 1);
     _crocodiles.emplace_back(crocodile);

@@ -27,7 +27,8 @@ void KillerCell::ShowCage(CagePieces pieces, int sum) {
 void KillerCell::UpdateSumColour() {
   if (!_sum) return;
   const ui::Palette& palette = Palette();
-  _sum->SetColour(IsSelected() ? palette.SelectedNumberColors.Const : palette.Board.KillerCageColors.SumColor);
+  _sum->SetColour(IsSelected() ? palette.SelectedNumberColors.Const
+                               : palette.Board.KillerCageColors.SumColor);
 }
 
 void KillerCell::SetGroupColorIndex(int index) {
