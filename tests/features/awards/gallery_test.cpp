@@ -198,7 +198,7 @@ TEST_F(Gallery, CupsShowTheirProgressByColourAndLight) {
   constexpr Expectation Cups[] = {{"award_202512", false, 0, true},
                                   {"award_202601", true, 1 / 31.f, false},
                                   {"award_202602", true, 0, false},
-                                  {"award_202603", true, 0, true}};
+                                  {"award_202603", false, 0, true}};
   for (const Expectation& expected : Cups) {
     SCOPED_TRACE(expected.name);
     const engine::Node* cup = window->FindDeep(expected.name);

@@ -60,7 +60,9 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  // Unfinished cups are silhouettes in one colour, in which the shapes of the cup are still faintly visible.
+  // The unfinished cups of past months are silhouettes in one colour, in which the shapes of the cup are
+  // still faintly visible. The cup of the current month keeps its colours, so that players see what they can
+  // win.
   _silhouetteMaterial->Set("white", 0.65f);
   Listen(_picture->StateChanged,
          [this](PictureState) { _filledCup->SetPicture(_picture->GetImage().GetPicture()); });
@@ -68,7 +70,7 @@ void ChallengeCellView::OnCreate() {
 }
 
 void ChallengeCellView::OnFieldsChanged() {
-  if (_awardId != 0) _picture->GetImage().SetColour(_isUnfinished ? _lockedColour : base::Colour::White());
+  if (_awardId != 0) _picture->GetImage().SetColour(_isSilhouette ? _lockedColour : base::Colour::White());
 }
 
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
@@ -85,9 +87,9 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   const bool isCurrentMonth = _gallery->GetYearParam(cup.AwardId) == today.Year() &&
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
   _spotlight->SetActive(isCompleted || isCurrentMonth);
-  _isUnfinished = !isCompleted;
-  _picture->GetImage().SetMaterial(_isUnfinished ? _silhouetteMaterial : nullptr);
-  _filledCup->SetFillAmount(_isUnfinished ? progress : 0);
+  _isSilhouette = !isCompleted && !isCurrentMonth;
+  _picture->GetImage().SetMaterial(_isSilhouette ? _silhouetteMaterial : nullptr);
+  _filledCup->SetFillAmount(_isSilhouette ? progress : 0);
 
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = _gallery->GetMonthParam(cup.AwardId);

@@ -58,7 +58,7 @@ class ChallengeCellView final : public AwardCell {
   base::Colour _lockedColour;
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
-  bool _isUnfinished = false;
+  bool _isSilhouette = false;
   const std::shared_ptr<engine::Material> _silhouetteMaterial =
       std::make_shared<engine::Material>(engine::Material::Shader::Grey);
 };
