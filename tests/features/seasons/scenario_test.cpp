@@ -113,7 +113,7 @@ TEST_F(SeasonsScenario, TutorialIsFollowedByMapOfKillerLevels) {
 TEST_F(SeasonsScenario, LevelCanBeContinuedAfterKill) {
   StartWithAllFeatures();
   OpenEventWhenReady();
-  StartLevel("level_1");
+  StartLevel("playLabel");  // below the first lantern
   const int puzzleId = GetCurrentPuzzle().LevelId;
   Tap("hint", 1);
   GetTo("st_game");
