@@ -32,7 +32,7 @@ void WinLake::PlaceBelow(const engine::Node& prize) {
 
 void WinLake::SinkSunBelow(const engine::Node& upperEdge, float progress) {
   constexpr float SunHeight = 84;  // includes the hands and a gap below the edge
-  constexpr float DepthWithoutHands = 16;
+  constexpr float DepthWithoutHands = 6;
   const float heightAboveHorizon = upperEdge.BoundsIn(*_sun).y;
   const float depth = std::clamp(SunHeight - heightAboveHorizon, 0.0f, SunHeight) * progress;
   _sinkingSun->SetY(-depth);
