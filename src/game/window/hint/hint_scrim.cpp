@@ -62,12 +62,12 @@ void HintScrim::BuildMesh(engine::Mesh& mesh) {
   _drawnOpenings = FindOpenings();
   const GridLines lines = FindGridLines(node().LocalRect(), _drawnOpenings);
   for (std::size_t row = 0; row + 1 < lines.y.size(); ++row)
-    if (lines.y[row] < lines.y[row + 1]) AddPaleRow(mesh, lines.x, lines.y[row], lines.y[row + 1]);
+    if (lines.y[row] < lines.y[row + 1]) AddTintedRow(mesh, lines.x, lines.y[row], lines.y[row + 1]);
 }
 
 // Merges neighbouring rectangles, so that there are no visible gaps between them.
-void HintScrim::AddPaleRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
-                           float top) const {
+void HintScrim::AddTintedRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom,
+                             float top) const {
   const float height = top - bottom;
   const auto addTintedRectangle = [&](float left, float right) {
     constexpr base::Rect WholePicture{0, 0, 1, 1};

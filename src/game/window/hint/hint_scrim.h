@@ -21,7 +21,7 @@ class HintScrim final : public engine::Graphic {
  private:
   std::vector<base::Rect> FindOpenings() const;
   bool IsOpen(base::Vec2 point) const;
-  void AddPaleRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom, float top) const;
+  void AddTintedRow(engine::Mesh& mesh, const std::vector<float>& columns, float bottom, float top) const;
 
   std::vector<base::Ref<engine::Node>> _openingNodes;
   std::vector<base::Rect> _drawnOpenings;
