@@ -103,7 +103,7 @@ void Cell::UpdateDigitColour() {
 void Cell::UpdateNoteColours() {
   const auto& selected = _palette->SelectedNumberColors;
   const auto& normal = _palette->Board.EditsColors;
-  if (IsSelected() || _isSolvedByHint)
+  if (IsSelected() || _looksSelected)
     _edits->SetColours(selected.Const, selected.Ok);
   else
     _edits->SetColours(normal.Default, normal.Lightning);
@@ -147,11 +147,11 @@ void Cell::CustomizeCell(const HighlightParams& params) {
   if (hadNoBackground || fadesBackgroundIn) _background->SetColour(_palette->Board.CellsColors.Default);
   SetModifier(CellModifier::Custom);
   if (params.Type == HgType::Back) {
-    _isSolvedByHint = params.Color == _palette->Board.CellsColors.Selected;
+    _looksSelected = params.LooksSelected;
     UpdateNoteColours();
   }
   if (params.Type == HgType::DigitNum)
-    ShowPulsingDigitOrNotes(digit, _isSolvedByHint ? _palette->SelectedNumberColors.Ok : params.Color);
+    ShowPulsingDigitOrNotes(digit, _looksSelected ? _palette->SelectedNumberColors.Ok : params.Color);
   else if (params.Type == HgType::DigitCol)
     CustomizeColour(*_digit, params.Color, animationStep);
   else
@@ -186,7 +186,7 @@ void Cell::ShowPulsingDigitOrNotes(int digit, base::Colour colour) {
 }
 
 void Cell::ResetCustomMode() {
-  _isSolvedByHint = false;
+  _looksSelected = false;
   UpdateNoteColours();
   engine().GetTweens().CompleteAll(*_digit);
   engine().GetTweens().CompleteAll(*_background);

@@ -127,7 +127,7 @@ class Cell : public engine::Component {
   int _number = 0;
   CellState _state = CellState::Empty;
   CellModifier _modifier = CellModifier::None;
-  bool _isSolvedByHint = false;  // While true, the cell has the colours of a selected cell.
+  bool _looksSelected = false;  // true while a hint fills this cell
   float _defaultTextSize = 0;
   bool _isStyleUsed = false;
   bool _isHidden = false;
