@@ -192,7 +192,7 @@ TEST_F(Gallery, CupsShowTheirProgressByColourAndLight) {
   struct Expectation {
     const char* name;
     bool isSilhouette;
-    float colouredFraction;  // of a silhouette
+    float colouredFraction;  // of a dark cup
     bool isLit;
   };
   constexpr Expectation Cups[] = {{"award_202512", false, 0, true},

@@ -48,29 +48,36 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
   AwardCell::Describe(fields);
   fields("spotlight", _spotlight);
   fields("filledCup", _filledCup);
+  fields("rim", _rimLight);
   fields("button", _button);
   fields("mark", _completedMark);
   fields("bar", _progressBar);
   fields("line", _progressFill);
   fields("minimalLine", _minimalFillWidth);
-  fields("lockedColour", _lockedColour);
+  fields("darkColour", _darkColour);
   fields("inProgressAt", _anchoredPosInProgress);
   fields("doneAt", _anchoredPosDone);
 }
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  // The unfinished cups of past months are silhouettes in one colour, in which the shapes of the cup are
-  // still faintly visible. The cup of the current month keeps its colours, so that players see what they can
-  // win.
-  _silhouetteMaterial->Set("white", 0.65f);
-  Listen(_picture->StateChanged,
-         [this](PictureState) { _filledCup->SetPicture(_picture->GetImage().GetPicture()); });
+  // The unfinished cups of past months stand in the dark part of the cabinet. Their colours are dim, and only
+  // their upper edges catch some light. The cup of the current month is lit, so that players see what they
+  // can win.
+  _darkMaterial->Set("amount", 0.3f);
+  const auto rimMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
+  rimMaterial->Set("white", 1);
+  _rimLight->SetMaterial(rimMaterial);
+  Listen(_picture->StateChanged, [this](PictureState) {
+    const auto& picture = _picture->GetImage().GetPicture();
+    _filledCup->SetPicture(picture);
+    _rimLight->SetPicture(picture);
+  });
   Listen(_button->Clicked, [this] { OnAwardClick(); });
 }
 
 void ChallengeCellView::OnFieldsChanged() {
-  if (_awardId != 0) _picture->GetImage().SetColour(_isSilhouette ? _lockedColour : base::Colour::White());
+  if (_awardId != 0) _picture->GetImage().SetColour(_isDark ? _darkColour : base::Colour::White());
 }
 
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
@@ -87,9 +94,10 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   const bool isCurrentMonth = _gallery->GetYearParam(cup.AwardId) == today.Year() &&
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
   _spotlight->SetActive(isCompleted || isCurrentMonth);
-  _isSilhouette = !isCompleted && !isCurrentMonth;
-  _picture->GetImage().SetMaterial(_isSilhouette ? _silhouetteMaterial : nullptr);
-  _filledCup->SetFillAmount(_isSilhouette ? progress : 0);
+  _isDark = !isCompleted && !isCurrentMonth;
+  _picture->GetImage().SetMaterial(_isDark ? _darkMaterial : nullptr);
+  _rimLight->node().SetActive(_isDark);
+  _filledCup->SetFillAmount(_isDark ? progress : 0);
 
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = _gallery->GetMonthParam(cup.AwardId);

@@ -32,13 +32,13 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup for one month of daily challenges. Until it is complete, it is pale, has a progress bar, and fills
-// with colour from the bottom. Cups of past months are grey if the player won no challenge in that month.
-// Tapping a cup opens its month in the calendar.
+// The cup for one month of daily challenges. Until it is complete, it has a progress bar. If its month is
+// over, it is also dark, except for its lower part, which shows the progress. Tapping a cup opens its month
+// in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
-  // Fields, in addition to those of the base class: spotlight, filledCup, button, mark, bar, line,
-  // minimalLine, lockedColour, and inProgressAt and doneAt (positions of the status text).
+  // Fields, in addition to those of the base class: spotlight, filledCup, rim, button, mark, bar, line,
+  // minimalLine, darkColour, and inProgressAt and doneAt (positions of the status text).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;
@@ -50,16 +50,17 @@ class ChallengeCellView final : public AwardCell {
 
   base::Ref<engine::Node> _spotlight;  // shines on completed cups and on the cup of the current month
   base::Ref<engine::Image> _filledCup;
+  base::Ref<engine::Image> _rimLight;  // a silhouette behind the cup, slightly higher
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::Node> _completedMark;
   base::Ref<engine::Node> _progressBar;
   base::Ref<engine::Node> _progressFill;
   float _minimalFillWidth = 6;
-  base::Colour _lockedColour;
+  base::Colour _darkColour;
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
-  bool _isSilhouette = false;
-  const std::shared_ptr<engine::Material> _silhouetteMaterial =
+  bool _isDark = false;
+  const std::shared_ptr<engine::Material> _darkMaterial =
       std::make_shared<engine::Material>(engine::Material::Shader::Grey);
 };
 
