@@ -50,8 +50,8 @@ void StatisticsContentView::ResizeRows() {
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
-  // Until the first win, only the card that counts the started puzzles is visible below the picture. All
-  // other values would be zero or missing.
+  // Until the first win, the page is a picture with the numbers of started and won puzzles. All other values
+  // would be zero or missing.
   const bool hasWon = !data.HasNeverWon;
   _nothingYet->SetActive(!hasWon);
   _startedGames->SetActive(!hasWon && data.Current);

@@ -18,7 +18,7 @@ class StatisticsContentView final : public engine::Component {
   //   winRate: the part of the ring that is filled up to the win rate
   //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
   //   games, time, score, bestScores, streak, calendar: the cards
-  //   startedGames: replaces the card `games` until the player has won a puzzle
+  //   startedGames: the values in the picture `nothingYet`, which replace the card `games`
   //   puzzlesOfTheDay: a row of the card `games`, which only some pages have
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowResetState(); }
