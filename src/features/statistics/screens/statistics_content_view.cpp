@@ -10,6 +10,7 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("nothingYet", _nothingYet);
   fields("trophy", _trophy);
   fields("startedGames", _startedGames);
+  fields("noGames", _noGames);
   fields("games", _games);
   fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
@@ -54,7 +55,8 @@ void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
   // would be zero or missing.
   const bool hasWon = !data.HasNeverWon;
   _nothingYet->SetActive(!hasWon);
-  _startedGames->SetActive(!hasWon && data.Current);
+  _startedGames->SetActive(data.Current.has_value());
+  _noGames->SetActive(!data.Current);
   _trophy->SetActive(hasWon);
   _games->SetActive(hasWon);
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
