@@ -239,6 +239,7 @@ void HintHighlights::AddBorder(const ZoneHighlight& highlight) {
   engine::Node& frame = _frameTemplate.Make(*_field);
   frame.SetAsFirstSibling();  // below the tiles, because it would cover a part of their rims
   SelectZone(frame, highlight);
+  _scrim->AddOpening(frame);
   if (!AppearsAnimated(highlight)) return;
   const base::Vec2 finalSize = frame.Size();
   constexpr float InitialEnlargement = 20;

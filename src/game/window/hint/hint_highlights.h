@@ -1,5 +1,5 @@
 // The highlights of an explained hint: areas, borders, notes and lines over the board, and coloured cells.
-// Everything except the highlighted areas is tinted.
+// Everything except the highlighted areas and frames is tinted.
 #pragma once
 
 #include <optional>
@@ -24,7 +24,7 @@ class HintHighlights {
   // Fields:
   //   overlay                  contains everything that is drawn over the board
   //   board                    is placed over the cells of the level
-  //   scrim                    tints the cells, except in the highlighted areas
+  //   scrim                    tints the cells, except in the highlighted areas and frames
   //   contour                  outlines the rows, columns and boxes that explain the hint
   //   field                    covers the board, and contains the highlights
   //   frame, tile, note, line  templates for highlights
