@@ -340,7 +340,7 @@ TEST_P(HintOnDeviceTest, FramesSurroundTheRowsOfTheHint) {
   ShowXWing();
   const std::vector<base::Rect> frames = FindRects("field/frame");
   ASSERT_EQ(frames.size(), 2u);
-  for (const auto& [frame, row] : {std::pair{frames[0], UpperRow}, {frames[1], LowerRow}}) {
+  for (const auto& [frame, row] : {std::pair{frames[0], LowerRow}, {frames[1], UpperRow}}) {
     EXPECT_LT((frame.Min() - FindCell(0, row).Min()).Length(), 1);
     EXPECT_LT((frame.Max() - FindCell(8, row).Max()).Length(), 1);
   }

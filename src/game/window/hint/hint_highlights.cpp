@@ -98,6 +98,12 @@ bool AppearsAnimated(const ZoneHighlight& highlight) {
   return highlight.Param >= 1;
 }
 
+// Returns how long the colour of an animated highlight waits before it fades in.
+float FindFadeDelay(const ZoneHighlight& highlight) {
+  const int precedingFades = highlight.Param - 1;
+  return static_cast<float>(precedingFades) * HintHighlights::StepDuration;
+}
+
 // Returns true if the hint fills large parts of the board with new notes.
 bool AddsManyNotes(const std::vector<ZoneHighlight>& highlights) {
   constexpr int MaxNotesOnDiscs = 30;
@@ -116,6 +122,7 @@ void HintHighlights::Describe(engine::Fields& fields) {
   fields("contour", _contour);
   fields("field", _field);
   fields("frame", _frameTemplate);
+  fields("tile", _tileTemplate);
   fields("note", _noteTemplate);
   fields("line", _lineTemplate);
 }
@@ -172,12 +179,16 @@ void HintHighlights::ColourAreas(const std::vector<ZoneHighlight>& highlights,
   const HighlightParams bright{HgType::Back, FindThemeColour("area", "SmartHints")};
   const HighlightParams selected{
       .Type = HgType::Back, .Color = FindThemeColour("Board_CellsColors_Selected"), .LooksSelected = true};
+  bool isSolvedCellInArea = false;
   for (const ZoneHighlight& highlight : highlights) {
     if (highlight.Type != HighlightType::Area) continue;
     ForEachCell(highlight, [&](CellPosition cell) {
-      _cells->HighlightCell(cell, cell == solvedCell ? selected : bright);
+      const bool isSolvedCell = cell == solvedCell;
+      _cells->HighlightCell(cell, isSolvedCell ? selected : bright);
+      isSolvedCellInArea |= isSolvedCell;
     });
   }
+  if (isSolvedCellInArea) AddTile(*solvedCell, selected.Color);
 }
 
 void HintHighlights::ActivateHighlight(const ZoneHighlight& highlight) {
@@ -226,7 +237,9 @@ void HintHighlights::AddArea(const ZoneHighlight& highlight) {
 
 void HintHighlights::AddBorder(const ZoneHighlight& highlight) {
   engine::Node& frame = _frameTemplate.Make(*_field);
+  frame.SetAsFirstSibling();  // below the tiles, because it would cover a part of their rims
   SelectZone(frame, highlight);
+  _scrim->AddOpening(frame);
   if (!AppearsAnimated(highlight)) return;
   const base::Vec2 finalSize = frame.Size();
   constexpr float InitialEnlargement = 20;
@@ -244,16 +257,36 @@ void HintHighlights::ColourCells(const ZoneHighlight& highlight) {
     _cells->HighlightCell(cell, params);
     if (hasContour) _contour->AddCell(cell);
   });
+  if (highlight.Type == HighlightType::CellColor && highlight.Color == HintColour::Target)
+    RaiseCell(highlight);
+}
+
+// Lets a tile appear together with the colour of its cell.
+void HintHighlights::RaiseCell(const ZoneHighlight& highlight) {
+  engine::Node& tile = AddTile(highlight.Coord, ColourOf(highlight.Color));
+  if (!AppearsAnimated(highlight)) return;
+  auto& group = tile.Add<engine::OpacityGroup>();
+  group.SetAlpha(0);
+  _animations.push_back(engine::FadeTo(group, 1, StepDuration).SetDelay(FindFadeDelay(highlight)));
+}
+
+// Adds a rim and a glow, which make the cell look like a tile that lies on the board.
+engine::Node& HintHighlights::AddTile(CellPosition cell, base::Colour glow) {
+  constexpr int NoteInCentre = 5;
+  engine::Node& tile = _tileTemplate.Make(*_field);
+  tile.SetActive(true);
+  tile.SetPosition(NotePosition(cell, NoteInCentre));
+  tile.SetScale(_field->Size().x / GridSize / tile.Size().x);
+  tile.FindDeep("glow")->Get<engine::Image>()->SetColour(glow);
+  return tile;
 }
 
 // Lets the outline appear together with the colour of its cells.
 void HintHighlights::AnimateContour(const std::vector<ZoneHighlight>& highlights) {
   const auto outlined = std::ranges::find(highlights, HintColour::Alternative, &ZoneHighlight::Color);
   if (outlined == highlights.end() || !AppearsAnimated(*outlined)) return;
-  const int precedingFades = outlined->Param - 1;
   _contour->SetAlpha(0);
-  _animations.push_back(
-      engine::FadeTo(*_contour, 1, StepDuration).SetDelay(static_cast<float>(precedingFades) * StepDuration));
+  _animations.push_back(engine::FadeTo(*_contour, 1, StepDuration).SetDelay(FindFadeDelay(*outlined)));
 }
 
 void HintHighlights::MarkNotes(const ZoneHighlight& highlight) {

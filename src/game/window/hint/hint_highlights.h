@@ -1,5 +1,5 @@
 // The highlights of an explained hint: areas, borders, notes and lines over the board, and coloured cells.
-// Everything except the highlighted areas is tinted.
+// Everything except the highlighted areas and frames is tinted.
 #pragma once
 
 #include <optional>
@@ -22,12 +22,12 @@ class HintHighlights {
   static constexpr float StepDuration = 0.6f;  // seconds that a highlight takes to appear
 
   // Fields:
-  //   overlay            contains everything that is drawn over the board
-  //   board              is placed over the cells of the level
-  //   scrim              tints the cells, except in the highlighted areas
-  //   contour            outlines the rows, columns and boxes that explain the hint
-  //   field              covers the board, and contains the highlights
-  //   frame, note, line  templates for highlights
+  //   overlay                  contains everything that is drawn over the board
+  //   board                    is placed over the cells of the level
+  //   scrim                    tints the cells, except in the highlighted areas and frames
+  //   contour                  outlines the rows, columns and boxes that explain the hint
+  //   field                    covers the board, and contains the highlights
+  //   frame, tile, note, line  templates for highlights
   void Describe(engine::Fields& fields);
 
   void SetCells(IBoardViewHighlightable& cells);
@@ -49,6 +49,8 @@ class HintHighlights {
   void AddArea(const ZoneHighlight& highlight);
   void AddBorder(const ZoneHighlight& highlight);
   void ColourCells(const ZoneHighlight& highlight);
+  void RaiseCell(const ZoneHighlight& highlight);
+  engine::Node& AddTile(CellPosition cell, base::Colour glow);
   void AnimateContour(const std::vector<ZoneHighlight>& highlights);
   void MarkNotes(const ZoneHighlight& highlight);
   void SelectEdit(const ZoneHighlight& highlight, int digit);
@@ -62,6 +64,7 @@ class HintHighlights {
   base::Ref<HintContour> _contour;
   base::Ref<engine::Node> _field;
   engine::Template _frameTemplate;
+  engine::Template _tileTemplate;
   engine::Template _noteTemplate;
   engine::Template _lineTemplate;
   IBoardViewHighlightable* _cells = nullptr;  // the cells of the current level

@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-constexpr float PaleLineAlpha = 0.45f;
+constexpr float PaleLineAlpha = 0.8f;
 constexpr float LineFadeDuration = 0.3f;  // seconds
 
 bool IsEmptyOrWrong(const BoardModel& board, CellPosition position) {
