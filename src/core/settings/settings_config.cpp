@@ -19,7 +19,8 @@ const SettingsConfig& DefaultSettingsConfig() {
 
   static const SettingsConfig Config{{
       {Sound, {.titleLocalizationKey = "settings_sounds", .icon = "settings/sounds", .beginsCard = true}},
-      {Timer, {.titleLocalizationKey = "settings_timer", .icon = "settings/timer", .disabledInGames = Puzzle}},
+      {Timer,
+       {.titleLocalizationKey = "settings_timer", .icon = "settings/timer", .disabledInGames = Puzzle}},
       {Score,
        {.titleLocalizationKey = "settings_score",
         .icon = "settings/score",
