@@ -109,22 +109,20 @@ TEST_F(SettingsTest, AHiddenSettingStillFollowsAnother) {
   EXPECT_THAT(EnabledMistakeSettings(), ElementsAre());
 }
 
-TEST_F(SettingsTest, IconsHaveTheirColoursInAllThemes) {
+TEST_F(SettingsTest, TilesHaveTheirColoursInAllThemes) {
   StartInMenu();
   OpenSettings();
   using enum ui::ThemeState;
   for (const ui::ThemeState theme : {Color, White, Sepia, Black}) {
     Get<ui::GameThemeManager>().SetTheme(theme);
     for (const auto& [type, config] : core::DefaultSettingsConfig().items) {
-      if (config.iconColour.empty()) continue;
+      if (config.tileColour.empty()) continue;
       SCOPED_TRACE(std::string(base::NameOf(theme)) + " " + std::string(base::NameOf(type)));
       const SettingsViewItem* row = FindRow(type);
       ASSERT_TRUE(row);
-      const std::string colour(config.iconColour);
       const engine::Node& tile = *row->node().Find("row/content/tile");
-      EXPECT_EQ(tile.Get<engine::Image>()->GetColour(), ui::ThemeManager::GetColorStatic(colour + "_tile"));
-      EXPECT_EQ(tile.Find("icon")->Get<engine::Image>()->GetColour(),
-                ui::ThemeManager::GetColorStatic(colour));
+      EXPECT_EQ(tile.Get<engine::Image>()->GetColour(),
+                ui::ThemeManager::GetColorStatic(std::string(config.tileColour)));
     }
   }
 }

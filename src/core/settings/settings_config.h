@@ -13,7 +13,7 @@ namespace core {
 struct SettingsConfigItem {
   std::string_view titleLocalizationKey;
   std::string_view icon;        // the name of a picture
-  std::string_view iconColour;  // a theme key; if empty, the icon has the layout's colours
+  std::string_view tileColour;  // a theme key; if empty, the tile behind the icon has the layout's colour
   std::string_view picture;     // a layout that is shown instead of the icon
   // Shown below the setting if it is the last one on its card in the settings window.
   std::string_view descriptionLocalizationKey;

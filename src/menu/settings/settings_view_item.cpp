@@ -70,11 +70,9 @@ void SettingsViewItem::Init(base::SettingsItemType type, const core::SettingsCon
   }
   _title->SetKey(std::string(config.titleLocalizationKey));
   _description->SetKey(std::string(config.descriptionLocalizationKey));
-  if (config.iconColour.empty()) return;
-  ui::FollowTheme(*this, [this, colour = std::string(config.iconColour)](const ui::Palette&) {
-    if (const auto iconColour = ui::ThemeManager::GetColorStatic(colour)) _icon->SetColour(*iconColour);
-    if (const auto tileColour = ui::ThemeManager::GetColorStatic(colour + "_tile"))
-      _tile->SetColour(*tileColour);
+  if (config.tileColour.empty()) return;
+  ui::FollowTheme(*this, [this, key = std::string(config.tileColour)](const ui::Palette&) {
+    if (const auto colour = ui::ThemeManager::GetColorStatic(key)) _tile->SetColour(*colour);
   });
 }
 

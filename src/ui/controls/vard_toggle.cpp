@@ -16,6 +16,7 @@ void VardToggle::Describe(engine::Fields& fields) {
   fields("back", _background);
   fields("tint", _tint);
   fields("handle", _handle);
+  fields("onFace", _onFace);
   fields("onColour", _enableBackColor);
   fields("offColour", _disableBackColor);
   fields("tintColour", _tintColor);
@@ -35,6 +36,8 @@ void VardToggle::UpdateAppearance() {
   _background->SetColour(_state ? _enableBackColor : _disableBackColor);
   _tintAnimation.Kill();
   _tint->SetColour(_tintColor.WithAlpha(GetTintAlpha()));
+  _faceAnimation.Kill();
+  _onFace->SetAlpha(_state ? 1 : 0);
 }
 
 void VardToggle::OnPointerDown(engine::Pointer& pointer) {
@@ -51,6 +54,8 @@ void VardToggle::SetState(bool isOn, bool isSilent) {
   FadeTint();
   _handleAnimation.Kill();
   _handleAnimation = engine::MoveXTo(*_handle, GetHandleX(_state), AnimationDuration);
+  _faceAnimation.Kill();
+  _faceAnimation = engine::FadeTo(*_onFace, _state ? 1 : 0, AnimationDuration);
 }
 
 void VardToggle::FadeTint() {

@@ -25,6 +25,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   //   back: the track that the handle moves along
   //   tint: covers the whole switch
   //   handle: placed at one end of the track
+  //   onFace: covers the handle while the switch is on
   //   onColour, offColour, tintColour
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateAppearance(); }
@@ -51,6 +52,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   base::Ref<engine::Image> _background;
   base::Ref<engine::Image> _tint;
   base::Ref<engine::Node> _handle;
+  base::Ref<engine::Image> _onFace;
   base::Colour _enableBackColor;
   base::Colour _disableBackColor;
   base::Colour _tintColor;
@@ -58,6 +60,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   float _handleDistance = 0;  // distance between the handle and the middle of the track
   engine::Tween _handleAnimation;
   engine::Tween _tintAnimation;
+  engine::Tween _faceAnimation;
 };
 
 }  // namespace ui
