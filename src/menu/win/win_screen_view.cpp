@@ -334,7 +334,7 @@ void WinScreenView::CalculateLevelPreviewScale() {
 
 // Fades out the stars or the board, so that the upper edge of the list doesn't cut them off.
 void WinScreenView::FadePrizeBelowTitle(float upperEdgeAlpha) {
-  constexpr float HiddenFractionWithoutPrize = 0.5f;
+  constexpr float HiddenFractionWithoutPrize = 0.3f;
   const engine::Node& prizePlace = _prize->node();
   const base::Rect prize = prizePlace.LocalRect();
   const float hiddenHeight = prize.Max().y - _background.UpperEdge().BoundsIn(prizePlace).y;
