@@ -23,7 +23,6 @@ namespace {
 constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
 constexpr float MinPreviewScale = 0.65f;
-// If there is no main button below the list, the list is this much taller, in canvas units.
 
 bool IsEventLevel(GameType gameType) {
   return gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
