@@ -9,9 +9,8 @@
 #include "engine/canvas/groups.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/levels/difficulty/unlock_difficulty.h"
-#include "menu/difficulty_row_slot.h"
+#include "menu/difficulty_card_slot.h"
 #include "platform/analytics/difficulty_label.h"
-#include "ui/controls/vard_rounded_ui_element.h"
 #include "ui/texts/localization_extension.h"
 #include "ui/texts/localized_text.h"
 
@@ -36,37 +35,38 @@ void SelectLevelWindowView::LayoutParts::Describe(engine::Fields& fields) {
 
 void SelectLevelWindowView::Describe(engine::Fields& fields) {
   BaseActionSheetView::Describe(fields);
-  fields("row", _rowBlueprint);
-  fields("rows", _rows);
+  fields("card", _cardBlueprint);
+  fields("cards", _cards);
   fields("headings", _headings);
   fields("title", _title);
   fields("mathPuzzle", _mathPuzzleButton);
   fields("mathPuzzleText", _mathPuzzleText);
   fields("restart", _restartButton);
   fields("cancel", _cancelButtons);
+  fields("bottomCancel", _bottomCancel);
+  fields("otherChoices", _otherChoices);
   fields("choices", _choices);
   fields("sheet", _sheet);
-  fields("card", _card);
+  fields("popover", _popover);
 }
 
 void SelectLevelWindowView::Init() {
   BaseActionSheetView::Init();
-  const auto* rowSlot = core::ProjectContext::GetInstance<DifficultyRowSlot>();
+  const auto* progressSlot = core::ProjectContext::GetInstance<DifficultyCardSlot>();
   const auto* progressManager = core::ProjectContext::GetInstance<game::IUserProgressManager>();
   const bool usesPlainBadges = progressManager && progressManager->ShowsOnlyExperience();
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
     if (difficulty == LevelDifficulty::Undefined) continue;
-    auto& row = _rowBlueprint.Make<ui::VardButtonWithImage>(*_rows);
+    auto& card = _cardBlueprint.Make<ui::VardButtonWithImage>(*_cards);
     const std::string name = platform::GetDifficultyName(difficulty);
-    row.node().SetName("difficulty_" + name);
-    row.SetSprite("difficulties/" + name);
-    row.SetTextKey(ui::ToLocalizationKeyMenu(difficulty));
-    row.node().FindDeep("rank_badge")->SetActive(!usesPlainBadges);
-    row.node().FindDeep("plain_badge")->SetActive(usesPlainBadges);
-    if (rowSlot) rowSlot->Progress.Make(*row.node().Find("texts"));
-    _buttons.emplace_back(difficulty, row);
+    card.node().SetName("difficulty_" + name);
+    card.SetSprite("difficulties/" + name);
+    card.SetTextKey(ui::ToLocalizationKeyMenu(difficulty));
+    card.node().FindDeep("rank_badge")->SetActive(!usesPlainBadges);
+    card.node().FindDeep("plain_badge")->SetActive(usesPlainBadges);
+    if (progressSlot) progressSlot->Progress.Make(*card.node().FindDeep("details"));
+    _buttons.emplace_back(difficulty, card);
   }
-  _restartButton->node().SetAsLastSibling();
 }
 
 void SelectLevelWindowView::Subscribe(const Actions& actions) {
@@ -80,34 +80,35 @@ void SelectLevelWindowView::Subscribe(const Actions& actions) {
 
 void SelectLevelWindowView::SetUp(const Choices& choices, const base::Ref<engine::Node>& button) {
   SetAnimationType(button);
-  for (const auto& [difficulty, row] : _buttons)
-    row->node().SetActive(choices.Difficulties.contains(difficulty));
+  for (const auto& [difficulty, card] : _buttons)
+    card->node().SetActive(choices.Difficulties.contains(difficulty));
   _restartButton->node().SetActive(choices.CanRestart);
   const bool hasWarning = !choices.WarningKey.empty();
   _title->node().SetActive(hasWarning);
   if (hasWarning) _title->SetKey(choices.WarningKey);
-  // The button below the card already says that this is a new game.
-  const bool isCard = _card.Content->node().IsSelfActive();
-  _headings->SetActive(hasWarning || !isCard);
+  // The button below the popover already says that this is a new game.
+  const bool isPopover = _popover.Content->node().IsSelfActive();
+  _headings->SetActive(hasWarning || !isPopover);
+  _bottomCancel->SetActive(!isPopover);
+  _otherChoices->SetActive(choices.CanRestart || !isPopover);
   SetMathPuzzle(choices.MathPuzzle);
   if (choices.Locks) SetButtonsStates(*choices.Locks, choices.Difficulties);
   if (choices.ShowsStars) SetButtonsDifficulty(choices.Difficulties);
   SetDifficultiesExperience(choices.Experience);
   UpdateIcons(choices.Locks != nullptr);
-  ui::RoundCardCorners(*_rows);
 }
 
 void SelectLevelWindowView::SetAnimationType(const base::Ref<engine::Node>& button) {
-  const bool isCard = button && core::ScreenUtils::IsTablet();
-  const LayoutParts& layout = isCard ? _card : _sheet;
-  UseContent(*layout.Content, *layout.Back, isCard);
+  const bool isPopover = button && core::ScreenUtils::IsTablet();
+  const LayoutParts& layout = isPopover ? _popover : _sheet;
+  UseContent(*layout.Content, *layout.Back, isPopover);
   _choices->SetParent(layout.ButtonsParent.Get());
   _choices->SetAsFirstSibling();
-  for (const LayoutParts* parts : {&_sheet, &_card}) {
+  for (const LayoutParts* parts : {&_sheet, &_popover}) {
     parts->Content->node().SetActive(parts == &layout);
     parts->Back->node().SetActive(parts == &layout);
   }
-  if (isCard) TargetRect = button;
+  if (isPopover) TargetRect = button;
 }
 
 engine::RequestedSize HeightBelowRank::GetRequestedSize(engine::Axis axis) {
@@ -119,19 +120,14 @@ engine::RequestedSize HeightBelowRank::GetRequestedSize(engine::Axis axis) {
   return {.minimum = availableHeight - (fitsBelowRank ? BelowRank : AboveRank)};
 }
 
-// If the button is on one side of the screen, the card ends on this side where the button does. So it covers
-// less of the middle, and stays on the screen even if it is wider than the button.
+// The popover is centred on the screen, and only its arrow points at the button.
 void SelectLevelWindowView::OnMovedToTarget() {
   if (!TargetRect) return;
   constexpr float DistanceToButton = 11;  // smaller than the gap between the menu's buttons
-  engine::Node& card = *_card.Body;
-  const base::Vec2 buttonSize = TargetRect->Size();
-  const float buttonX = _card.Content->node().Position().x;  // 0 is the middle of the screen
-  const float scale = card.Scale().x;
-  const float distanceToSide = (buttonSize.x - card.Size().x * scale) / 2;
-  const float x = buttonX < -1 ? -distanceToSide : buttonX > 1 ? distanceToSide : 0;
-  card.SetPosition({x, buttonSize.y / 2 + DistanceToButton});
-  card.Find("arrow")->SetX(-x / scale);
+  engine::Node& body = *_popover.Body;
+  const float buttonX = _popover.Content->node().Position().x;  // 0 is the middle of the screen
+  body.SetPosition({-buttonX, TargetRect->Size().y / 2 + DistanceToButton});
+  body.Find("arrow")->SetX(buttonX / body.Scale().x);
 }
 
 void SelectLevelWindowView::SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level) {

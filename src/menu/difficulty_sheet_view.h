@@ -24,13 +24,15 @@ namespace menu {
 class SelectLevelWindowView final : public ui::BaseActionSheetView {
  public:
   // Fields:
-  //   row: a template
-  //   rows, title, mathPuzzle, mathPuzzleText, restart
+  //   card: a template
+  //   cards, title, mathPuzzle, mathPuzzleText, restart
   //   cancel: one element for each cancel button
-  //   choices: contains everything except the cancel buttons
+  //   bottomCancel: the cancel button that is only visible on the sheet
+  //   otherChoices: contains `restart` and `bottomCancel`
+  //   choices: contains everything that the player can choose
   //   headings: contains `title`
   //   sheet: the layout at the bottom of the screen
-  //   card: the layout that points at a button, only used on tablets
+  //   popover: the layout that points at a button, only used on tablets
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
@@ -75,8 +77,8 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void OnMovedToTarget() override;
   void SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level);
 
-  engine::Template _rowBlueprint;
-  base::Ref<engine::Node> _rows;
+  engine::Template _cardBlueprint;
+  base::Ref<engine::Node> _cards;
   std::vector<std::pair<base::LevelDifficulty, base::Ref<ui::VardButtonWithImage>>> _buttons;
   base::Ref<engine::Node> _headings;
   base::Ref<ui::LocalizedText> _title;
@@ -84,9 +86,11 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   base::Ref<ui::LocalizedText> _mathPuzzleText;
   base::Ref<ui::VardButton> _restartButton;
   std::vector<base::Ref<ui::VardButton>> _cancelButtons;
+  base::Ref<engine::Node> _bottomCancel;
+  base::Ref<engine::Node> _otherChoices;
   base::Ref<engine::Node> _choices;
   LayoutParts _sheet;
-  LayoutParts _card;
+  LayoutParts _popover;
 };
 
 // Sets the height of the sheet on phones, so that it never covers only a part of the player's rank in the

@@ -211,6 +211,24 @@ TEST_F(LayoutTest, AGridFillsItsCellsAsItsSettingsSay) {
   }
 }
 
+TEST_F(LayoutTest, TheCellsOfAGridCanGrowToFillIt) {
+  Node& node = _root.AddChild("grid");
+  node.SetSize({100, 100});
+  auto& grid = node.Add<Grid>();
+  std::vector<Node*> cells;
+  for (int i = 0; i < 3; ++i) cells.push_back(&node.AddChild("cell"));
+  GridSettings settings{
+      .cell = {30, 60}, .spacing = {10, 2}, .limit = GridSettings::Limit::Columns, .expand = true};
+  grid.SetSettings(settings);
+  LayoutNow(node);
+  EXPECT_EQ(BoundsOf(*cells[2]).Size(), (Vec2{45, 60}))
+      << "cells are never smaller than their size in the settings";
+  settings.cell = {30, 10};
+  grid.SetSettings(settings);
+  LayoutNow(node);
+  EXPECT_EQ(BoundsOf(*cells[2]), (Rect{-50, -50, 45, 49}));
+}
+
 class SizeChangeTest : public LayoutTest {
  protected:
   SizeChangeTest() {

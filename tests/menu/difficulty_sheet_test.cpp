@@ -1,5 +1,6 @@
 #include "game/flow/start/difficulty_sheet.h"
 #include "game/flow/scenes/cross_scene_data.h"
+#include "menu/difficulty_card_slot.h"
 #include "tests/menu/menu_fakes.h"
 #include "tests/support/menu_game.h"
 #include "ui/controls/vard_button_with_image.h"
@@ -94,7 +95,7 @@ struct FakeStarsController final : game::IDifficultyProgressController {
   void Subscribe(game::LevelController&, base::GameType) override {}
   void Unsubscribe() override {}
 };
-struct RecordingStarsRow final : engine::Component, ui::IDifficultyProgressItem {
+struct RecordingStars final : engine::Component, ui::IDifficultyProgressItem {
   void Initialize(LevelDifficulty difficulty) override {
     test::CallLog::Write(std::string(base::NameOf(difficulty)));
   }
@@ -105,11 +106,11 @@ TEST_F(DifficultySheetTest, OnlyUnlockedDifficultiesShowStars) {
   test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>().missingWins = {
       {LevelDifficulty::Hard, 3}};
   test::BindFake<game::IDifficultyProgressController, FakeStarsController>();
-  _engine.GetTypes().Add<RecordingStarsRow>("StarsInRow");
-  _engine.GetAssets().AddText("layouts/menu/difficulty_row", R"(
-      <use layout="layouts/controls/difficulty_row">
-        <StarsInRow of="#texts"/> <VardButtonWithImage diffProgressItem="#texts"/>
-      </use>)");
+  _engine.GetTypes().Add<RecordingStars>("RecordingStars");
+  _engine.GetAssets().AddText("layouts/recording_stars", "<node><RecordingStars/></node>");
+  auto& slot = core::ProjectContext::Current()->Services().Bind<DifficultyCardSlot>(
+      std::make_unique<DifficultyCardSlot>());
+  slot.Progress.Set("layouts/recording_stars");
   Do("tap start");
   const std::vector<std::string> difficultiesWithStars = test::CallLog::Take();
   EXPECT_THAT(difficultiesWithStars, ElementsAre("Easy", "Medium"));

@@ -84,15 +84,15 @@ TEST_P(MenuPages, HaveEnoughSpaceForTheWidgetsOfAllFeatures) {
   ExpectOrderFromTop({"Rank", logo, gameName, bestScore, "Banner", "continue"});
 }
 
-TEST_P(MenuPages, LockedDifficultiesAreExplainedInOneLine) {
+TEST_P(MenuPages, LockedDifficultiesAreExplainedInTwoLines) {
   StartInMenu(test::MathPuzzleInList, {.theme = static_cast<int>(GetParam().theme)});
   BindFeatures();
   SaveALevel();
   Do("tap start");
   CheckTextsAndSaveScreenshot("difficulty-full");
-  const engine::Node& lockedRow = *Get<ui::WindowsManager>().node().FindDeep("difficulty_hard");
-  const float heightOfOneLine = 24;
-  EXPECT_LT(lockedRow.FindDeep("below")->Size().y, heightOfOneLine);
+  const engine::Node& lockedCard = *Get<ui::WindowsManager>().node().FindDeep("difficulty_hard");
+  const float heightOfTwoLines = 40;
+  EXPECT_LT(lockedCard.FindDeep("below")->Size().y, heightOfTwoLines);
 }
 
 TEST_P(MenuPages, TheListOfDifficultiesShowsOrCoversTheWholeRank) {

@@ -81,7 +81,7 @@ TEST_F(WinFeaturesTest, StarsReplaceTheBoardAndTheRank) {
   EXPECT_LT(redOfBackground, 128U) << "the dark background covers the board";
 }
 
-TEST_F(WinFeaturesTest, StarsGrowAndRiseWhileTheyAppear) {
+TEST_F(WinFeaturesTest, StarsGrowWhileTheyAppear) {
   BindFake<IDifficultyProgressWinScreen, test::FakeStars>();
   BindFake<IUserProgressWinScreen, test::FakeRank>();
   ShowWinScreen(CreateResult());
@@ -90,7 +90,6 @@ TEST_F(WinFeaturesTest, StarsGrowAndRiseWhileTheyAppear) {
   WaitForOpening();
   const base::Rect atEnd = PlaceOf("Stars");
   EXPECT_LT(atStart.width, atEnd.width * 0.6);
-  EXPECT_GT(atEnd.Center().y, atStart.Center().y + 24);
   ExpectStarsAtTheirFinalPosition();
 }
 

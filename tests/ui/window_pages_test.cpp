@@ -51,7 +51,6 @@ class WindowPages : public test::PagesTest {
     DifficultyChooser& chooser = *_windows.Open<DifficultyChooser>(AsPopup);
     chooser.Sheet().TargetRect = button;
     engine::Node& sheet = *chooser.GetView();
-    RoundCardCorners(*sheet.FindDeep("rows"));
     return sheet;
   }
   static VardButtonWithImage& ShowDifficulty(const engine::Node& sheet, const std::string& difficulty) {

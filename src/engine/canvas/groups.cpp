@@ -240,6 +240,7 @@ void GridSettings::Describe(Fields& fields) {
   DescribeAlignment(fields, "align", align);
   fields("limit", limit);
   fields("count", count);
+  fields("expand", expand);
 }
 
 void Grid::SetSettings(const GridSettings& settings) {
@@ -271,7 +272,7 @@ int Grid::RowsThatFit() const {
 }
 
 RequestedSize Grid::GetRequestedSize(Axis axis) {
-  constexpr float NoFlexibleSize = -1;
+  const float flexibleSize = _settings.expand ? 1 : -1;
   const auto sizeOfCells = [&](int cellCount) {
     return TotalPadding(axis, _settings.padding) +
            static_cast<float>(cellCount) * LengthAlong(axis, _settings.cell + _settings.spacing) -
@@ -280,16 +281,27 @@ RequestedSize Grid::GetRequestedSize(Axis axis) {
   const int childCount = CountChildren();
   if (axis == Axis::Horizontal && _settings.limit == GridSettings::Limit::Free) {
     const int columnsOfSquare = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(childCount))));
-    return {sizeOfCells(1), sizeOfCells(std::max(columnsOfSquare, 1)), NoFlexibleSize};
+    return {sizeOfCells(1), sizeOfCells(std::max(columnsOfSquare, 1)), flexibleSize};
   }
   const int columns = std::max(ColumnsThatFit(), 1);
   const int rows = std::max(DivideRoundingUp(childCount, columns), 1);
   const float size = sizeOfCells(axis == Axis::Horizontal ? columns : rows);
-  return {size, size, NoFlexibleSize};
+  return {size, size, flexibleSize};
+}
+
+base::Vec2 Grid::GetCellSize(int columns, int rows) const {
+  if (!_settings.expand) return _settings.cell;
+  const auto getLength = [&](Axis axis, int cellCount) {
+    const float spacing = LengthAlong(axis, _settings.spacing);
+    const float available =
+        LengthAlong(axis, node().Size()) - TotalPadding(axis, _settings.padding) + spacing;
+    return std::max(available / static_cast<float>(cellCount) - spacing, LengthAlong(axis, _settings.cell));
+  };
+  return {getLength(Axis::Horizontal, columns), getLength(Axis::Vertical, rows)};
 }
 
 base::Vec2 Grid::GetTopLeftCellPosition(int columns, int rows) const {
-  const base::Vec2 contentSize = (_settings.cell + _settings.spacing) *
+  const base::Vec2 contentSize = (GetCellSize(columns, rows) + _settings.spacing) *
                                      base::Vec2{static_cast<float>(columns), static_cast<float>(rows)} -
                                  _settings.spacing;
   const base::Vec2 totalPadding{TotalPadding(Axis::Horizontal, _settings.padding),
@@ -337,15 +349,15 @@ Grid::CellOrder Grid::GetCellOrder() const {
 void Grid::Arrange(Axis axis) {
   const bool isHeightKnown = axis == Axis::Vertical;
   const CellOrder order = GetCellOrder();
+  const base::Vec2 cell = GetCellSize(order.columns, order.rows);
   const base::Vec2 topLeftCell = GetTopLeftCellPosition(order.columns, order.rows);
   int childIndex = 0;
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    const base::Vec2 position =
-        topLeftCell + order.FindColumnAndRow(childIndex) * (_settings.cell + _settings.spacing);
+    const base::Vec2 position = topLeftCell + order.FindColumnAndRow(childIndex) * (cell + _settings.spacing);
     ++childIndex;
-    PlaceChild(*child, Axis::Horizontal, position.x, _settings.cell.x);
-    if (isHeightKnown) PlaceChild(*child, Axis::Vertical, position.y, _settings.cell.y);
+    PlaceChild(*child, Axis::Horizontal, position.x, cell.x);
+    if (isHeightKnown) PlaceChild(*child, Axis::Vertical, position.y, cell.y);
   }
 }
 

@@ -109,8 +109,9 @@ struct GridSettings {
   base::Vec2 align{0, 1};
   Axis startAxis = Axis::Horizontal;
   Limit limit = Limit::Free;
-  int count = 2;  // the number of columns or rows, see `limit`
-  // Fields: cell, spacing, padding, corner (for example "left top"), startAxis, align, limit, count
+  int count = 2;        // the number of columns or rows, see `limit`
+  bool expand = false;  // whether the cells grow if there is space left
+  // Fields: cell, spacing, padding, corner (for example "left top"), startAxis, align, limit, count, expand
   void Describe(Fields& fields);
 };
 
@@ -132,6 +133,7 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   int RowsThatFit() const;
   struct CellOrder;
   CellOrder GetCellOrder() const;
+  base::Vec2 GetCellSize(int columns, int rows) const;
   // Returns the distances of the top left cell from the left and top edges of the node.
   base::Vec2 GetTopLeftCellPosition(int columns, int rows) const;
 

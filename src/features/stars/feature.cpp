@@ -5,7 +5,7 @@
 #include "features/stars/screens/diff_progress_action_sheet_item.h"
 #include "features/stars/screens/diff_progress_popup.h"
 #include "features/stars/screens/diff_progress_win_screen_animation.h"
-#include "menu/difficulty_row_slot.h"
+#include "menu/difficulty_card_slot.h"
 #include "menu/win/win_screen_content.h"
 #include "platform/services/app_specific_ab_test_controller.h"
 #include "ui/windows/windows_by_record.h"
@@ -24,7 +24,7 @@ class StarsOnWinScreen final : public menu::IDifficultyProgressWinScreen {
 };
 
 void AddProgressToScreens(core::Binding& project, DiffProgressController& progress, DiffProgressType type) {
-  project.Bind<menu::DifficultyRowSlot>().Progress.Set("layouts/stars/sheet_item");
+  project.Bind<menu::DifficultyCardSlot>().Progress.Set("layouts/stars/sheet_item");
   project.services.Bind<menu::IDifficultyProgressWinScreen>(std::make_unique<StarsOnWinScreen>(progress));
   const auto clearStars = [&progress](const auto&...) { progress.ClearStarsToShow(); };
   project.Listen(project.Get<base::GlobalSignals>().PreLevelStarted, clearStars);

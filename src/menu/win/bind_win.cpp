@@ -3,7 +3,6 @@
 #include "core/services/context.h"
 #include "menu/win/list_end.h"
 #include "menu/win/statistics_widget.h"
-#include "menu/win/win_buttons.h"
 #include "menu/win/win_columns.h"
 #include "menu/win/win_game_field_root.h"
 #include "menu/win/win_lake.h"
@@ -22,7 +21,6 @@ void BindWinScreen(core::ContextBase& services, ui::WindowsByRecord& windowRegis
 void RegisterWinTypes(engine::Types& types) {
   types.Add<ParticlesConfettiView, ui::ParticleEffect>("ParticlesConfettiView");
   types.Add<StatisticsWidget>("StatisticsWidget");
-  types.Add<WinButtonsPlace>("WinButtonsPlace");
   types.Add<WinColumns>("WinColumns");
   types.Add<WinGameField>("WinGameField");
   types.Add<WinGameFieldRoot>("WinGameFieldRoot");

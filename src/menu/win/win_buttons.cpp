@@ -39,10 +39,4 @@ void SetUpWinButtons(ui::VardButton& nextButton, ui::VardButton& mainButton, Gam
   throw std::out_of_range("winScreenMode");
 }
 
-void WinButtonsPlace::OnAwake() {
-  const bool areButtonsSideBySide = core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
-  if (auto* row = node().Get<engine::Row>()) row->SetEnabled(areButtonsSideBySide);
-  if (auto* column = node().Get<engine::Column>()) column->SetEnabled(!areButtonsSideBySide);
-}
-
 }  // namespace menu

@@ -23,14 +23,12 @@ namespace {
 constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
 constexpr float MinPreviewScale = 0.65f;
-// If there is no main button below the list, the list is this much taller, in canvas units.
-constexpr float MainButtonHeight = 56;  // includes the gap above the button
 
 bool IsEventLevel(GameType gameType) {
   return gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
 }
 
-bool AreButtonsSideBySide() {
+bool IsTabletInLandscape() {
   return core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
 }
 }  // namespace
@@ -51,6 +49,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("theme", _theme);
   fields("container", _levelContainer);
   fields("preview", _levelPreviewParent);
+  fields("prize", _prize);
   fields.Optional("safeArea", _safeArea);
   fields("columns", _columns);
   fields("afterContent", _afterContentSpacer);
@@ -279,9 +278,6 @@ float WinScreenView::GetHeightBelowVisibleWidgets() const {
 // Adapts the size of the main content to the device and the widgets, and arranges the rays and the background
 // around it.
 void WinScreenView::SetDynamicScreenElements() {
-  const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
-  const float missingButtonHeight = isButtonMissing ? MainButtonHeight : 0;
-  _scrollView->node().SetLowerLeftOffset({0, -missingButtonHeight});
   _columns->Arrange(HasMainContent() && _spacersForWidgets->IsSelfActive());
   _animationData->Friends->SetActive(core::ScreenUtils::IsTablet() || HasSmallBoard());
   SetHeightAboveWidgets(_columns->AreSideBySide() ? 0 : WidgetHelper::SpaceBetweenWidgets);
@@ -335,9 +331,21 @@ void WinScreenView::CalculateLevelPreviewScale() {
   _levelPreviewParent->SetScale(scale);
 }
 
+// Fades out the stars or the board, so that the upper edge of the list doesn't cut them off.
+void WinScreenView::FadePrizeBelowTitle(float upperEdgeAlpha) {
+  constexpr float HiddenFractionWithoutPrize = 0.3f;
+  const engine::Node& prizePlace = _prize->node();
+  const base::Rect prize = prizePlace.LocalRect();
+  const float hiddenHeight = prize.Max().y - _background.UpperEdge().BoundsIn(prizePlace).y;
+  const float fraction =
+      std::clamp(hiddenHeight / std::max(prize.height * HiddenFractionWithoutPrize, 1.0f), 0.0f, 1.0f);
+  _prize->SetAlpha(1 - fraction * upperEdgeAlpha);
+}
+
 void WinScreenView::OnScrolled() {
   const float upperEdgeAlpha = _scrollView->CalculateScrollGradientsAlpha().a;
   _background.SetUpperEdgeAlpha(upperEdgeAlpha);
+  FadePrizeBelowTitle(upperEdgeAlpha);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
   const auto* replacement = _contentProvider->ActiveSpecificContent();
@@ -364,7 +372,7 @@ void WinScreenView::ClearPreviewData() {
 }
 
 ParticlesConfettiView& WinScreenView::Particles() const {
-  return AreButtonsSideBySide() ? *_wideConfetti : *_confetti;
+  return IsTabletInLandscape() ? *_wideConfetti : *_confetti;
 }
 
 }  // namespace menu

@@ -86,6 +86,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   float GetListOffset() const;
   void PlaceRays();
   void CalculateLevelPreviewScale();
+  void FadePrizeBelowTitle(float upperEdgeAlpha);
   void OnScrolled();
   void FinishOpeningAnimation();
 
@@ -103,6 +104,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<WinScreenThemeView> _theme;
   base::Ref<engine::Node> _levelContainer;
   base::Ref<engine::Node> _levelPreviewParent;
+  base::Ref<engine::OpacityGroup> _prize;  // contains the board or what replaces it, such as the stars
   base::Ref<engine::Node> _safeArea;
   base::Ref<WinColumns> _columns;
   base::Ref<engine::Node> _afterContentSpacer;

@@ -8,7 +8,7 @@ namespace ui {
 void VardButtonWithImage::Describe(engine::Fields& fields) {
   VardButton::Describe(fields);
   fields("image", _image);
-  fields("separator", _separator);
+  fields.Optional("separator", _separator);
   fields("lockIcon", _lockIcon);
   fields("xpIcon", _xpIcon);
   fields("xpText", _xpText);

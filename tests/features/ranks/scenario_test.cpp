@@ -53,7 +53,7 @@ TEST_F(RankScenario, TheWinScreenAddsThePointsAfterAnotherReward) {
   Start();
   CloseIntroduction();
   Tap("start");
-  EXPECT_EQ(Read("difficulty_hard/reward/xp/points/xpText"), "45");
+  EXPECT_EQ(Read("difficulty_hard/texts/details/xp/points/xpText"), "45");
   Tap("difficulty_hard");
   Win();
   WaitFor("+45");
@@ -95,7 +95,7 @@ TEST_F(RankScenario, ReturningPlayersAreIntroducedToPointsWithoutRanks) {
   ToMenu();
   EXPECT_FALSE(Sees("user_progress"));
   Tap("start", 1);
-  EXPECT_TRUE(Sees("difficulty_easy/reward/xp/xpIcon/plain_badge"));
+  EXPECT_TRUE(Sees("difficulty_easy/texts/details/xp/xpIcon/plain_badge"));
   EXPECT_FALSE(Sees("rank_badge"));
 }
 

@@ -51,10 +51,17 @@ class StarsScenario : public test::ScenarioTest {
     Wait(2);
     return CountVisibleStars();
   }
-  std::vector<std::string> ReadDifficultyRow(const std::string& difficulty) {
+  std::vector<std::string> OpenSheetAndReadCard(const std::string& difficulty) {
     ToMenu();
     Tap("start");
-    return Texts("difficulty_" + difficulty + "/texts");
+    return ReadCard(difficulty);
+  }
+  // Returns the texts of a difficulty in the open sheet, without the experience points for a win.
+  std::vector<std::string> ReadCard(const std::string& difficulty) {
+    std::vector<std::string> texts = Texts("difficulty_" + difficulty);
+    const auto points = std::find(texts.begin(), texts.end(), "+");
+    if (points != texts.end()) texts.erase(points, points + 2);
+    return texts;
   }
   static int GetStreak() { return core::ProjectContext::Get<DiffProgressController>().Streak(); }
   DiffProgressWinScreenAnimation& CreateStarAnimation() const {
@@ -65,7 +72,7 @@ class StarsScenario : public test::ScenarioTest {
 
 TEST_F(StarsScenario, TheFirstWinEarnsNoStars) {
   Start();
-  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy"));
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy"));
   NewGame();
   EXPECT_EQ(WinAndCountStars(), 0);
 }
@@ -109,7 +116,7 @@ TEST_F(StarsScenario, AMistakeBeforeAKillStillCostsAStar) {
   Tap("continue");
   GetTo("st_game");
   EXPECT_EQ(WinAndCountStars(), 2);
-  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 1", "5/10"));
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "Level 1", "5/10"));
 }
 
 TEST_F(StarsScenario, StarsAndTheStreakSurviveAKillAfterTheLastMove) {
@@ -119,8 +126,8 @@ TEST_F(StarsScenario, StarsAndTheStreakSurviveAKillAfterTheLastMove) {
   Do("win");
   KillAndStart();
   const std::string starsOfTwoWins = "6/10";
-  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 1", starsOfTwoWins));
-  EXPECT_THAT(Texts("difficulty_hard/texts"), ElementsAre("Hard", "Level 1")) << "there are no stars yet";
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "Level 1", starsOfTwoWins));
+  EXPECT_THAT(ReadCard("hard"), ElementsAre("Hard", "Level 1")) << "there are no stars yet";
   SaveScreenshot("stars_sheet");
   OpenGoalPopup();
   EXPECT_EQ(Read("ok"), "Start\nStreak: 2");
@@ -131,7 +138,7 @@ TEST_F(StarsScenario, StarsAndTheStreakSurviveAKillAfterTheLastMove) {
 TEST_F(StarsScenario, FourWinsWithThreeStarsLeadToTheNextProgressLevel) {
   StartAfterFirstWin();
   for (int win = 0; win < 4; ++win) PlayAndWin();
-  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 2", "2/15"));
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "Level 2", "2/15"));
 }
 
 TEST_F(StarsScenario, ExceedingTheTimeLimitCostsAStar) {
@@ -193,7 +200,7 @@ TEST_F(StarsScenario, SomePlayersCollectWonLevelsInsteadOfStars) {
   NewGame();
   EXPECT_EQ(WinAndCountStars(), 0);
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("ab_diffprogress_new_games").AsInteger(), 1);
-  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 1", "1/3"));
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "Level 1", "1/3"));
   EXPECT_FALSE(Sees("progress/star"));
 }
 
@@ -216,7 +223,7 @@ TEST_F(StarsScenario, AKillerWinNeitherEarnsStarsNorShowsTheLastOnesAgain) {
   WinAndCountStars();
   EXPECT_FALSE(Sees("won_stars"));
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("stars").AsInteger(), 0);
-  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 1", "3/10"));
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "Level 1", "3/10"));
 }
 
 TEST_F(StarsScenario, TheAdBeforeTheStarsCanBeClosed) {
@@ -294,7 +301,7 @@ TEST_P(StarsOnDevices, OnlyPhonesHaveThem) {
   EXPECT_EQ(WinAndCountStars(), isPhone ? 2 : 0);
   SaveScreenshot("stars_win_" + GetParam().name);
   constexpr std::size_t NameLevelAndStars = 3, OnlyName = 1;
-  EXPECT_EQ(ReadDifficultyRow("easy").size(), isPhone ? NameLevelAndStars : OnlyName);
+  EXPECT_EQ(OpenSheetAndReadCard("easy").size(), isPhone ? NameLevelAndStars : OnlyName);
   SaveScreenshot("stars_sheet_" + GetParam().name);
 }
 INSTANTIATE_TEST_SUITE_P(Players, StarsOnDevices, testing::ValuesIn(test::Players));

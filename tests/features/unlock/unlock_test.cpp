@@ -138,8 +138,8 @@ TEST_F(UnlockScenario, ALockedDifficultyShowsTheRequiredWinsAndStartsNoLevel) {
   Tap("start");
   SaveScreenshot("unlock_sheet");
   EXPECT_THAT(Texts("difficulty_evil"), testing::ElementsAre("Evil", "Win 2 Expert games to unlock"));
-  EXPECT_TRUE(Sees("difficulty_expert/left/lock"));
-  EXPECT_FALSE(Sees("difficulty_hard/left/lock"));
+  EXPECT_TRUE(Sees("difficulty_expert/top/lock"));
+  EXPECT_FALSE(Sees("difficulty_hard/top/lock"));
   Tap("difficulty_expert");
   Tap("difficulty_hard");
   GetTo("st_game");
@@ -173,8 +173,8 @@ TEST_F(UnlockScenario, ThePopupIsShownLaterIfTheGameWasKilledBeforeIt) {
   GetTo("unlock_difficulty_popup");
   Tap("later");
   Tap("new_game");
-  EXPECT_TRUE(Sees("difficulty_evil/left/lock"));
-  EXPECT_FALSE(Sees("difficulty_expert/left/lock"));
+  EXPECT_TRUE(Sees("difficulty_evil/top/lock"));
+  EXPECT_FALSE(Sees("difficulty_expert/top/lock"));
 }
 
 TEST_F(UnlockScenario, InvalidRulesAreReportedAndLockNothing) {

@@ -14,8 +14,8 @@ void DiffProgressActionSheetItem::Describe(engine::Fields& fields) {
   fields("progressText", _progressText);
   fields("progressIcon", _progressIcon);
   fields("progressBar", _progressBar);
-  fields("rowColour", _rowColour);
-  fields("rowPressedColour", _rowPressedColour);
+  fields("cardColour", _cardColour);
+  fields("cardPressedColour", _cardPressedColour);
 }
 
 void DiffProgressActionSheetItem::Initialize(base::LevelDifficulty difficulty) {
@@ -28,9 +28,9 @@ void DiffProgressActionSheetItem::Initialize(base::LevelDifficulty difficulty) {
   _activeLevelText->node().SetActive(isLastPlayed);
   _progressContainer->SetActive(isLastPlayed);
   if (!isLastPlayed) return;
-  auto& row = *node().GetInParents<ui::VardButton>();
-  row.SetButtonColours(_rowColour, _rowPressedColour);
-  row.node().FindDeep("play")->SetActive(true);
+  auto& card = *node().GetInParents<ui::VardButton>();
+  card.SetButtonColours(_cardColour, _cardPressedColour);
+  card.node().FindDeep("play")->SetActive(true);
   _progressIcon->SetActive(controller.NeedShowProgressIcon());
   _progressText->SetKey("actionsheet_progress", progress, goal);
   const float fraction = std::clamp(static_cast<float>(progress) / static_cast<float>(goal), 0.0f, 1.0f);

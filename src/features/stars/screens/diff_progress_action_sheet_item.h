@@ -9,7 +9,7 @@ namespace stars {
 class DiffProgressActionSheetItem final : public engine::Component, public ui::IDifficultyProgressItem {
  public:
   // Fields: level, activeLevel, progress, progressText, progressIcon, progressBar
-  //   rowColour, rowPressedColour: the colours of the row with the difficulty that was played last
+  //   cardColour, cardPressedColour: the colours of the card with the difficulty that was played last
   void Describe(engine::Fields& fields) override;
   void Initialize(base::LevelDifficulty difficulty) override;
 
@@ -20,8 +20,8 @@ class DiffProgressActionSheetItem final : public engine::Component, public ui::I
   base::Ref<ui::LocalizedText> _progressText;
   base::Ref<engine::Node> _progressIcon;
   base::Ref<engine::Node> _progressBar;
-  base::Colour _rowColour;
-  base::Colour _rowPressedColour;
+  base::Colour _cardColour;
+  base::Colour _cardPressedColour;
 };
 
 }  // namespace stars
