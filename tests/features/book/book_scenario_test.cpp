@@ -345,9 +345,9 @@ TEST_F(StoryBook, OneMoreLevelCanBeWonIfItEndsWhileItsScreenIsOpen) {
   EXPECT_FALSE(Sees("piece_1")) << "the win uncovers this part of the picture";
   EXPECT_EQ(Read("piece_2/step/next"), "2") << "the number of the next piece is highlighted";
   EXPECT_FALSE(Sees("piece_3/step/next"));
-  const engine::Node& outlines =
+  const engine::Node& inkPainting =
       *GetBookWindow().Find("stage/book/page/open/picture/frame/pieces/piece_3/cover/lines/sketch");
-  EXPECT_TRUE(outlines.IsActive() && outlines.Get<engine::Image>()->GetPicture());
+  EXPECT_TRUE(inkPainting.IsActive() && inkPainting.Get<engine::Image>()->GetPicture());
   Tap("back");
   CloseFinishPopup("closed for now");
   const core::Json finishEvent = TakeEvents("lo_finish").at(0);

@@ -36,7 +36,8 @@ void EventsBookStoryPicturePiece::SetInProgress(int levelNumber, const std::stri
 }
 
 void EventsBookStoryPicturePiece::Highlight() {
-  if (auto* sheet = node().Find("cover/sheet")) sheet->SetActive(false);
+  for (const std::string_view path : {"cover/sheet", "cover/lines/sketch"})
+    if (auto* cover = node().Find(path)) cover->SetActive(false);
   auto* highlight = node().Find("step/next");
   if (!highlight) return;
   highlight->Find("level")->Get<engine::Text>()->SetText(_text->GetText());

@@ -1,5 +1,5 @@
-// A chapter's picture in the story book. Five pieces cover its colours, and only show its outlines. Below the
-// picture, there is a progress bar.
+// A chapter's picture in the story book. Five pieces cover its colours, and show it painted in a single ink.
+// Below the picture, there is a progress bar.
 #pragma once
 
 #include "engine/draw/mask.h"
@@ -14,11 +14,11 @@ class EventsBookStoryPicturePiece final : public engine::Component {
   // The layout can also contain these nodes. They aren't fields, because older versions of the game open the
   // same packs, and reject layouts with unknown fields.
   //   step/next           highlights the number of the next piece; has a text "level"
-  //   cover/sheet         makes the colours of all other pieces paler
-  //   cover/lines/sketch  an image that shows the outlines of the chapter's picture
+  //   cover/sheet         hides the colours, except those of the next piece
+  //   cover/lines/sketch  an image on top of the sheet that shows the chapter's picture in a single ink
   void Describe(engine::Fields& fields) override;
   engine::Image& Image() const { return *_image; }
-  // The outlines of `picture` are in another picture, whose name ends with "-sketch".
+  // The ink painting of `picture` is another picture, whose name ends with "-sketch".
   void SetInProgress(int levelNumber, const std::string& picture);
   void Highlight();  // for the piece that the player uncovers next
   void SetFinishedState() { node().SetActive(false); }

@@ -27,6 +27,7 @@ Appearance ToAppearance(CellType type) {
 void GridMathPuzzle::Describe(engine::Fields& fields) {
   fields("safeArea", _parts.safeArea);
   fields("meadow", _parts.meadow);
+  fields("wet", _parts.wet);
   fields("field", _field);
   fields("tray", _parts.tray);
   fields("carvings", _parts.carvingParent);
@@ -213,6 +214,10 @@ void GridMathPuzzle::PlantMeadow() {
     if (!_cells[index]) continue;
     const base::Vec2 centre = _layout.FieldCentre + _layout.Cells[index] - origin;
     covered.push_back({centre - base::Vec2{reach, reachDown}, centre + base::Vec2{reach, reach}});
+  }
+  for (const engine::Node* area : _parts.wet->Children()) {
+    const base::Rect bounds = area->BoundsIn(_parts.meadow->node());
+    covered.push_back({bounds.Min(), bounds.Max()});
   }
   _parts.meadow->Plant(std::move(covered), _layout.CellSide);
 }

@@ -16,7 +16,7 @@ constexpr float OverlayFadeDistance = 40;  // the overlay is fully visible after
 // header would cover the treasure, and the horizon behind the shore is visible instead.
 constexpr float MaxScrollWithShore = 26, ShoreFadeDuration = 0.25f;
 // Crocodiles and islands appear in front of the horizon, first in a haze.
-constexpr float HazeDistance = 44, HazeDepth = 5;
+constexpr float HazeDistance = 56, HazeDepth = 5;
 
 engine::OpacityGroup& GetOpacityGroup(engine::Node& node) {
   auto* group = node.Get<engine::OpacityGroup>();
