@@ -33,7 +33,8 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   };
 
   void ArrangeVertically();
-  Gaps DistributeSpace(float space, float minTopGap, float preferredToolsGap) const;
+  Gaps WidenToolsGap(float space, float minTopGap) const;
+  Gaps DistributeSpace(float space, float minTopGap) const;
   float FindEmptySpaceBelow() const;
 
   base::Ref<engine::Node> _numbers;
