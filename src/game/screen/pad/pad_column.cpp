@@ -11,7 +11,8 @@ namespace {
 constexpr float MinTopGap = 5.5f;
 constexpr float MinToolsGap = 8.5f;
 constexpr float MinBottomGap = 8;  // the names of the tools extend 3 units into it
-constexpr float SceneMargin = 10;    // above the digit buttons and below the tools
+// If the landscape is visible between the digit buttons and the tools:
+constexpr float SceneMargin = 10;  // above the digit buttons and below the tools
 constexpr float PreferredSceneHeight = 100;
 }  // namespace
 

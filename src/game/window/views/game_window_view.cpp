@@ -107,7 +107,9 @@ void GameWindowView::AlignLake() {
   if (!_board) return;
   constexpr float MinHeightBelowPageDots = 80;
   const float gap = NumberPad().GetToolsGap();
-  const bool hasSpaceForLake = NumberPad().HasSpaceForMessages() || gap >= MinHeightBelowPageDots;
+  const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
+  const bool hasSpaceForLake = hasSpaceForMessages || gap >= MinHeightBelowPageDots;
+  _messages.SetStartArrowsVisible(hasSpaceForMessages);
   _lake->SetActive(hasSpaceForLake);
   _haze->SetActive(!hasSpaceForLake);
   if (!hasSpaceForLake) return;
