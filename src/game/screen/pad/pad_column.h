@@ -1,7 +1,7 @@
 // Arranges the digit buttons above the tool buttons. The gap between them is as high as possible, because it
-// shows the landscape behind the level, and short messages. If an advertisement makes the column too low for a
-// message, all gaps look equal. The empty area at the edge of the screen is seen as a part of the gap below the
-// tools.
+// shows the landscape behind the level, and short messages. If an advertisement makes the column too low for
+// a message, all gaps look equal. The empty area at the edge of the screen is seen as a part of the gap below
+// the tools.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
