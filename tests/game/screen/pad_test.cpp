@@ -236,7 +236,7 @@ TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
   EXPECT_EQ(buttonHeight(), 50);
 }
 
-TEST_F(PadTest, GapsAreEqualUnlessAMessageNeedsSpaceAboveTheTools) {
+TEST_F(PadTest, LandscapeAboveTheToolsIsAsHighAsPossible) {
   Open(CreateSampleLevel(GameMode::Classic));
   const auto expectGaps = [&](float padHeight, float toolsGap, float otherGaps) {
     SCOPED_TRACE(padHeight);
@@ -249,8 +249,8 @@ TEST_F(PadTest, GapsAreEqualUnlessAMessageNeedsSpaceAboveTheTools) {
     EXPECT_NEAR(digit.y - tools.Max().y, toolsGap, 0.1f);
     EXPECT_NEAR(tools.y - pad.y, otherGaps, 0.1f);
   };
-  expectGaps(309, 58.3f, 58.3f);
-  expectGaps(230, 56, 22);
+  expectGaps(309, 155, 10);
+  expectGaps(230, 92, 10);
   expectGaps(172, 22, 16);
 }
 

@@ -11,6 +11,9 @@ namespace {
 constexpr float MinTopGap = 5.5f;
 constexpr float MinToolsGap = 8.5f;
 constexpr float MinBottomGap = 8;  // the names of the tools extend 3 units into it
+// If the landscape is visible between the digit buttons and the tools:
+constexpr float SceneMargin = 10;  // above the digit buttons and below the tools
+constexpr float PreferredSceneHeight = 100;
 }  // namespace
 
 void PadColumn::Describe(engine::Fields& fields) {
@@ -49,30 +52,38 @@ void PadColumn::ArrangeVertically() {
   const float minTopGap = std::max(MinTopGap, _topMargin);
   const bool hasSpaceForMessages =
       availableHeight >= minTopGap + _minNumbersHeight + messagesHeight + MinBottomGap;
-  const float preferredToolsGap = hasSpaceForMessages ? messagesHeight : _preferredGap;
 
-  const float preferredGaps = std::max(_preferredGap, minTopGap) + preferredToolsGap + _preferredGap;
+  const float preferredGaps = hasSpaceForMessages
+                                  ? std::max(SceneMargin, minTopGap) + PreferredSceneHeight + SceneMargin
+                                  : std::max(_preferredGap, minTopGap) + 2 * _preferredGap;
   const float numbersHeight =
       std::min(std::clamp(availableHeight - preferredGaps, _minNumbersHeight, _maxNumbersHeight),
                availableHeight - minTopGap - MinToolsGap - MinBottomGap);
-  const Gaps gaps = DistributeSpace(availableHeight - numbersHeight, minTopGap, preferredToolsGap);
+  const float space = availableHeight - numbersHeight;
+  const Gaps gaps = hasSpaceForMessages ? WidenToolsGap(space, minTopGap) : DistributeSpace(space, minTopGap);
 
   const float numbersTop = _isCentral ? gaps.Top : gaps.Top + gaps.Bottom;
   const float numbersBottom = numbersTop + numbersHeight;
   const float toolsTop = numbersBottom + gaps.Tools;
-  const float messagesTop = numbersBottom + (gaps.Tools - messagesHeight) / 2;
   constexpr engine::Axis Y = engine::Axis::Vertical;
   engine::PlaceChild(*_numbers, Y, numbersTop, numbersHeight);
   // The tools may be scaled around their centre.
   engine::PlaceChild(*_tools, Y, toolsTop + (toolsHeight - _tools->Size().y) / 2, _tools->Size().y);
-  engine::PlaceChild(*_messages, Y, messagesTop, messagesHeight);
+  engine::PlaceChild(*_messages, Y, toolsTop - messagesHeight, messagesHeight);
+}
+
+// Leaves as much space as possible between the digit buttons and the tools, where the scene is visible.
+PadColumn::Gaps PadColumn::WidenToolsGap(float space, float minTopGap) const {
+  const float topGap = std::max(SceneMargin, minTopGap);
+  const float bottomGap = std::max(SceneMargin - FindEmptySpaceBelow(), MinBottomGap);
+  return {.Top = topGap, .Tools = space - topGap - bottomGap, .Bottom = bottomGap};
 }
 
 // Makes all gaps look equal, unless one of them must be larger.
-PadColumn::Gaps PadColumn::DistributeSpace(float space, float minTopGap, float preferredToolsGap) const {
+PadColumn::Gaps PadColumn::DistributeSpace(float space, float minTopGap) const {
   const float emptySpaceBelow = FindEmptySpaceBelow();
   const float maxToolsGap = space - minTopGap - MinBottomGap;
-  const float toolsGap = std::min(std::max((space + emptySpaceBelow) / 3, preferredToolsGap), maxToolsGap);
+  const float toolsGap = std::min(std::max((space + emptySpaceBelow) / 3, _preferredGap), maxToolsGap);
   const float remainingSpace = space - toolsGap;
   const float equalGap = (remainingSpace + emptySpaceBelow) / 2;
   const float topGap = std::max(std::min(equalGap, remainingSpace - MinBottomGap), minTopGap);

@@ -1,6 +1,7 @@
-// Arranges the digit buttons above the tool buttons. The gap between them has space for a short message,
-// unless an advertisement makes the column too low. The other gaps look equal: the empty area at the edge of
-// the screen is seen as a part of the gap below the tools.
+// Arranges the digit buttons above the tool buttons. The gap between them is as high as possible, because it
+// shows the landscape behind the level, and short messages. If an advertisement makes the column too low for
+// a message, all gaps look equal. The empty area at the edge of the screen is seen as a part of the gap below
+// the tools.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -14,8 +15,7 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   //   numbers, tools, messages
   //   lowest, highest: the smallest and largest height of the digit buttons. They only get lower if an
   //     advertisement leaves too little space
-  //   gap: the digit buttons only get higher if the gaps above them and below the tools are at least this
-  //     large. If there is no space for a message, this is also the gap between them, so that a tooltip fits
+  //   gap: the preferred size of all gaps if there is no space for a message. A tooltip fits into it
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().RequestLayout(); }
   void Arrange(engine::Axis axis) override;
@@ -33,7 +33,8 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   };
 
   void ArrangeVertically();
-  Gaps DistributeSpace(float space, float minTopGap, float preferredToolsGap) const;
+  Gaps WidenToolsGap(float space, float minTopGap) const;
+  Gaps DistributeSpace(float space, float minTopGap) const;
   float FindEmptySpaceBelow() const;
 
   base::Ref<engine::Node> _numbers;

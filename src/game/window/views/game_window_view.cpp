@@ -21,7 +21,6 @@ void GameWindowView::Describe(engine::Fields& fields) {
   fields("options", _settingButton);
   fields("ui", _mainUi);
   fields("ground", _background);
-  fields("shore", _shore);
   fields("lake", _lake);
   fields("haze", _haze);
   fields("bannerGround", _popOverBackground);
@@ -102,20 +101,38 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Moves the far shore to the upper edge of the digit buttons, and the lake to the gap between these buttons
-// and the tools. If this gap is too narrow even for a message, buttons would cut the lake into pieces, so the
-// haze replaces it.
+// Places the lake between the digit buttons and the tools, where nothing covers it. If an advertisement makes
+// this gap too narrow, the haze replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
-  const bool hasSpaceForLake = _layout == _portraitGameView && NumberPad().HasSpaceForMessages();
-  _shore->SetActive(hasSpaceForLake);
+  constexpr float MinHeightBelowPageDots = 80;
+  const float gap = NumberPad().GetToolsGap();
+  const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
+  const bool hasSpaceForLake = hasSpaceForMessages || gap >= MinHeightBelowPageDots;
+  _messages.SetStartArrowsVisible(hasSpaceForMessages);
   _lake->SetActive(hasSpaceForLake);
   _haze->SetActive(!hasSpaceForLake);
-  const float screenBottom = _background->LocalRect().y;
-  const float gapBottom = NumberPad().MessagePlace().BoundsIn(*_background).y;
-  const float digitsTop = NumberPad().NumberButtons().front()->node().BoundsIn(*_background).Max().y;
-  _lake->SetY(gapBottom - screenBottom);
-  _shore->SetY(digitsTop - screenBottom);
+  if (!hasSpaceForLake) return;
+  const base::Rect screen = _background->LocalRect();
+  const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
+  const bool isLandscape = _layout == _landscapeGameView;
+  const float gapBottom = isLandscape ? digits.Max().y : digits.y - gap;
+  // In landscape orientation, the board covers the lake up to the number pad.
+  const float centre = NumberPad().node().BoundsIn(*_background).Center().x;
+  const float visibleWidth = 2 * (screen.Max().x - centre);
+
+  // Sizes in the picture. Between the two widths, the house and the ducks are visible once.
+  constexpr float SceneHeight = 100;
+  constexpr float WaterHeight = 46;
+  constexpr float SunHeight = 32;
+  constexpr float MinWidth = 375;
+  constexpr float MaxWidth = 970;
+  constexpr float HintBubbleHeight = 39;  // the bubble above the tools must not cover the sun
+  const float scale = std::clamp(gap / SceneHeight, visibleWidth / MaxWidth, visibleWidth / MinWidth);
+  const float waterHeight =
+      std::min(std::max(scale * WaterHeight, HintBubbleHeight), gap - scale * SunHeight);
+  _lake->SetPosition({centre - screen.Center().x, gapBottom + waterHeight - screen.y});
+  _lake->SetScale(scale);
 }
 
 // Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of

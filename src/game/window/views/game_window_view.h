@@ -87,7 +87,6 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<ui::VardButton> _settingButton;
   base::Ref<engine::OpacityGroup> _mainUi;
   base::Ref<engine::Node> _background;
-  base::Ref<engine::Node> _shore;
   base::Ref<engine::Node> _lake;
   base::Ref<engine::Node> _haze;
   base::Ref<engine::Node> _popOverBackground;  // behind the banner
