@@ -27,21 +27,17 @@ void EventsBookStoryPicturePiece::Describe(engine::Fields& fields) {
 void EventsBookStoryPicturePiece::SetInProgress(int levelNumber, const std::string& picture) {
   node().SetActive(true);
   _text->SetText(ui::ToDisplayText(levelNumber));
-  if (auto* highlight = node().Find("step/next")) highlight->SetActive(false);
-  if (auto* sheet = node().Find("cover/sheet")) sheet->SetActive(true);
-  auto* sketch = node().Find("cover/lines/sketch");
-  if (!sketch) return;
-  sketch->Get<engine::Image>()->SetPicture(picture + "-sketch");
-  sketch->SetActive(true);
+  if (auto* sketch = node().Find("cover/lines/sketch"))
+    sketch->Get<engine::Image>()->SetPicture(picture + "-sketch");
+  SetHighlighted(false);
 }
 
-void EventsBookStoryPicturePiece::Highlight() {
+void EventsBookStoryPicturePiece::SetHighlighted(bool isNext) {
   for (const std::string_view path : {"cover/sheet", "cover/lines/sketch"})
-    if (auto* cover = node().Find(path)) cover->SetActive(false);
-  auto* highlight = node().Find("step/next");
-  if (!highlight) return;
-  highlight->Find("level")->Get<engine::Text>()->SetText(_text->GetText());
-  highlight->SetActive(true);
+    if (auto* cover = node().Find(path)) cover->SetActive(!isNext);
+  for (const std::string_view path : {"cover/lines/rim", "step/next"})
+    if (auto* highlight = node().Find(path)) highlight->SetActive(isNext);
+  if (auto* number = node().Find("step/next/level")) number->Get<engine::Text>()->SetText(_text->GetText());
 }
 
 // --- EventsBookStoryPagePictureAnimation
@@ -117,7 +113,7 @@ void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& p
       piece.SetInProgress(levelNumber, page.PictureSprite);
     ++stage;
   }
-  GetPiece(page.CurrentStage()).Highlight();
+  GetPiece(page.CurrentStage()).SetHighlighted(true);
   _progressBar->Configure(pieceLevelNumbers, page.CurrentLevelIndex, page.LevelsCount());
 }
 
@@ -140,7 +136,7 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
       .Append(_pictureAnimation->CreateSequence(GetPiece(previousPage.CurrentStage()), *_pictureImage));
   if (change.WasPageFinished()) return animation;
   const int nextStage = change.Current.CurrentPage().CurrentStage();
-  return animation.AppendCallback([this, nextStage] { GetPiece(nextStage).Highlight(); });
+  return animation.AppendCallback([this, nextStage] { GetPiece(nextStage).SetHighlighted(true); });
 }
 
 // Places the flare behind the remaining pieces, so that it only shines on the uncovered part of the picture.
