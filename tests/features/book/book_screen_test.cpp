@@ -60,7 +60,7 @@ TEST_F(OpenedBook, TurnsPagesByButtons) {
   TakeEvents();
   constexpr double WhilePageIsTurning = 0.4, AfterPageWasTurned = 1.4;
   Tap("next_page", WhilePageIsTurning);
-  EXPECT_EQ(Read("turning/pageNumber"), "2/5");
+  EXPECT_EQ(Read("turning/open/picture/bar/won"), "2/6") << "levels won in the second chapter";
   const std::string ignoredTap = "tap next_page";
   Do(ignoredTap);
   Wait(1);
