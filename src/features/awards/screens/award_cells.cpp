@@ -61,10 +61,10 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  // The unfinished cups of past months stand in the dark part of the cabinet. Their colours are dim, and only
-  // their upper edges catch some light. The cup of the current month is lit, so that players see what they
-  // can win.
-  _darkMaterial->Set("amount", 0.3f);
+  // The unfinished cups of past months stand in the moonlight: their colours are soft, and their upper edges
+  // shine. The cup of the current month is lit, so that players see what they can win.
+  _moonlitMaterial->Set("amount", 0.15f);
+  _moonlitMaterial->Set("white", 0.18f);
   const auto rimMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
   rimMaterial->Set("white", 1);
   _rimLight->SetMaterial(rimMaterial);
@@ -95,7 +95,7 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
   _spotlight->SetActive(isCompleted || isCurrentMonth);
   _isDark = !isCompleted && !isCurrentMonth;
-  _picture->GetImage().SetMaterial(_isDark ? _darkMaterial : nullptr);
+  _picture->GetImage().SetMaterial(_isDark ? _moonlitMaterial : nullptr);
   _rimLight->node().SetActive(_isDark);
   _filledCup->SetFillAmount(_isDark ? progress : 0);
 

@@ -60,7 +60,7 @@ class ChallengeCellView final : public AwardCell {
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
   bool _isDark = false;
-  const std::shared_ptr<engine::Material> _darkMaterial =
+  const std::shared_ptr<engine::Material> _moonlitMaterial =
       std::make_shared<engine::Material>(engine::Material::Shader::Grey);
 };
 
