@@ -61,8 +61,8 @@ class AwardsTabsViewer final : public AwardsTabsViewerBase {
 // Shows one tab at a time, on a panel that adapts to the height of the tab.
 class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
  public:
-  // Fields, in addition to those of the base class: island (the panel), fade (at the end of a list that is longer
-  // than the view), hill (below a short list), offsetWithSegmented, bottomOffset.
+  // Fields, in addition to those of the base class: island (the panel), fade (at the end of a list that is
+  // longer than the view), hill (below a short list), offsetWithSegmented, bottomOffset.
   void Describe(engine::Fields& fields) override;
   void ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex, bool hasSegmentedControl) override;
   void HideLogic() override;
