@@ -54,17 +54,17 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
   fields("bar", _progressBar);
   fields("line", _progressFill);
   fields("minimalLine", _minimalFillWidth);
-  fields("darkColour", _darkColour);
+  fields("moonlitColour", _moonlitColour);
   fields("inProgressAt", _anchoredPosInProgress);
   fields("doneAt", _anchoredPosDone);
 }
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  // The unfinished cups of past months stand in the dark part of the cabinet. Their colours are dim, and only
-  // their upper edges catch some light. The cup of the current month is lit, so that players see what they
-  // can win.
-  _darkMaterial->Set("amount", 0.3f);
+  // The unfinished cups of past months stand in the moonlight: their colours are soft, and their upper edges
+  // shine. The cup of the current month is lit, so that players see what they can win.
+  _moonlitMaterial->Set("amount", 0.15f);
+  _moonlitMaterial->Set("white", 0.18f);
   const auto rimMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
   rimMaterial->Set("white", 1);
   _rimLight->SetMaterial(rimMaterial);
@@ -77,7 +77,7 @@ void ChallengeCellView::OnCreate() {
 }
 
 void ChallengeCellView::OnFieldsChanged() {
-  if (_awardId != 0) _picture->GetImage().SetColour(_isDark ? _darkColour : base::Colour::White());
+  if (_awardId != 0) _picture->GetImage().SetColour(_isMoonlit ? _moonlitColour : base::Colour::White());
 }
 
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
@@ -94,10 +94,10 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   const bool isCurrentMonth = _gallery->GetYearParam(cup.AwardId) == today.Year() &&
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
   _spotlight->SetActive(isCompleted || isCurrentMonth);
-  _isDark = !isCompleted && !isCurrentMonth;
-  _picture->GetImage().SetMaterial(_isDark ? _darkMaterial : nullptr);
-  _rimLight->node().SetActive(_isDark);
-  _filledCup->SetFillAmount(_isDark ? progress : 0);
+  _isMoonlit = !isCompleted && !isCurrentMonth;
+  _picture->GetImage().SetMaterial(_isMoonlit ? _moonlitMaterial : nullptr);
+  _rimLight->node().SetActive(_isMoonlit);
+  _filledCup->SetFillAmount(_isMoonlit ? progress : 0);
 
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = _gallery->GetMonthParam(cup.AwardId);

@@ -33,12 +33,12 @@ class AwardCell : public engine::Component {
 };
 
 // The cup for one month of daily challenges. Until it is complete, it has a progress bar. If its month is
-// over, it is also dark, except for its lower part, which shows the progress. Tapping a cup opens its month
-// in the calendar.
+// over, it also has the soft colours of moonlight, except for its lower part, which shows the progress.
+// Tapping a cup opens its month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
   // Fields, in addition to those of the base class: spotlight, filledCup, rim, button, mark, bar, line,
-  // minimalLine, darkColour, and inProgressAt and doneAt (positions of the status text).
+  // minimalLine, moonlitColour, and inProgressAt and doneAt (positions of the status text).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;
@@ -56,11 +56,11 @@ class ChallengeCellView final : public AwardCell {
   base::Ref<engine::Node> _progressBar;
   base::Ref<engine::Node> _progressFill;
   float _minimalFillWidth = 6;
-  base::Colour _darkColour;
+  base::Colour _moonlitColour;
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
-  bool _isDark = false;
-  const std::shared_ptr<engine::Material> _darkMaterial =
+  bool _isMoonlit = false;
+  const std::shared_ptr<engine::Material> _moonlitMaterial =
       std::make_shared<engine::Material>(engine::Material::Shader::Grey);
 };
 

@@ -115,6 +115,8 @@ void AwardsTabsViewer::OnDragStarted() {
 void AwardsTabsViewerInnerTablet::Describe(engine::Fields& fields) {
   AwardsTabsViewerBase::Describe(fields);
   fields("island", _panel);
+  fields("fade", _fade);
+  fields("hill", _hill);
   fields("offsetWithSegmented", _offsetWithSegmented);
   fields("bottomOffset", _bottomScrollsOffset);
 }
@@ -172,6 +174,14 @@ void AwardsTabsViewerInnerTablet::ConfigurePanel() {
   _sequence.Kill();
   _targetSize = CalculatePanelSize();
   _panel->SetSizeDelta(_targetSize);
+  ShowEnd();
+}
+
+void AwardsTabsViewerInnerTablet::ShowEnd() {
+  const float freeHeight = node().Size().y - (_tabs.empty() ? 0 : TabAt(_currentIndex).RemainingHeight());
+  _fade->SetActive(freeHeight < 0);
+  // If the player has scrolled to the end of a long list, only its padding is free.
+  _hill->SetActive(freeHeight > 2 * _bottomScrollsOffset);
 }
 
 void AwardsTabsViewerInnerTablet::Select(int index) {
@@ -187,6 +197,7 @@ void AwardsTabsViewerInnerTablet::Select(int index) {
 // Changes the height of the panel while the tabs fade.
 void AwardsTabsViewerInnerTablet::AnimateSwitch(const AwardsTab& previousTab, const AwardsTab& newTab) {
   _targetSize = CalculatePanelSize();
+  ShowEnd();
   const auto setHeight = [this](float height) { _panel->SetSizeDelta({_targetSize.x, height}); };
   _sequence = engine::MakeSequence(*this);
   _sequence

@@ -61,7 +61,8 @@ class AwardsTabsViewer final : public AwardsTabsViewerBase {
 // Shows one tab at a time, on a panel that adapts to the height of the tab.
 class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
  public:
-  // Fields, in addition to those of the base class: island (the panel), offsetWithSegmented, bottomOffset.
+  // Fields, in addition to those of the base class: island (the panel), fade (at the end of a list that is
+  // longer than the view), hill (below a short list), offsetWithSegmented, bottomOffset.
   void Describe(engine::Fields& fields) override;
   void ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex, bool hasSegmentedControl) override;
   void HideLogic() override;
@@ -74,9 +75,12 @@ class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
   engine::Routine RebuildAfterRotation();
   base::Vec2 CalculatePanelSize() const;
   void ConfigurePanel();
+  void ShowEnd();
   void AnimateSwitch(const AwardsTab& previousTab, const AwardsTab& newTab);
 
   base::Ref<engine::Node> _panel;
+  base::Ref<engine::Node> _fade;
+  base::Ref<engine::Node> _hill;
   float _offsetWithSegmented = 0;
   float _bottomScrollsOffset = 24;
   base::Vec2 _targetSize;  // the size of the panel at the end of its animation

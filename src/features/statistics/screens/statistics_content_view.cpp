@@ -9,9 +9,8 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("rows", _rows);
   fields("nothingYet", _nothingYet);
   fields("trophy", _trophy);
-  fields("startedGames", _startedGames);
-  fields("noGames", _noGames);
   fields("games", _games);
+  fields("specialWins", _specialWins);
   fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
   fields("puzzlesOfTheDay", _puzzlesOfTheDay);
@@ -51,14 +50,13 @@ void StatisticsContentView::ResizeRows() {
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
-  // Until the first win, the page is a picture with the numbers of started and won puzzles. All other values
-  // would be zero or missing.
+  // Until the first win, only the numbers of started and won puzzles are visible below the picture. All other
+  // values would be zero or missing.
   const bool hasWon = !data.HasNeverWon;
   _nothingYet->SetActive(!hasWon);
-  _startedGames->SetActive(data.Current.has_value());
-  _noGames->SetActive(!data.Current);
   _trophy->SetActive(hasWon);
-  _games->SetActive(hasWon);
+  _games->SetActive(hasWon || data.Current);
+  _specialWins->SetActive(hasWon);
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
   _time->SetActive(hasWon);

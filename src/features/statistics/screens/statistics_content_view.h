@@ -18,8 +18,7 @@ class StatisticsContentView final : public engine::Component {
   //   winRate: the part of the ring that is filled up to the win rate
   //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
   //   games, time, score, bestScores, streak, calendar: the cards
-  //   startedGames: the values in the picture `nothingYet`, which replace the card `games`
-  //   noGames: replaces `startedGames` until the player has started a puzzle
+  //   specialWins: the part of the card `games` that appears with the first win
   //   puzzlesOfTheDay: a row of the card `games`, which only some pages have
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowResetState(); }
@@ -37,9 +36,8 @@ class StatisticsContentView final : public engine::Component {
   base::Ref<engine::Column> _rows;
   base::Ref<engine::Node> _nothingYet;
   base::Ref<engine::Node> _trophy;
-  base::Ref<engine::Node> _startedGames;
-  base::Ref<engine::Node> _noGames;
   base::Ref<engine::Node> _games;
+  base::Ref<engine::Node> _specialWins;
   base::Ref<engine::Image> _winRate;
   base::Ref<UsersBeatenPanelController> _usersBeaten;
   base::Ref<engine::Node> _puzzlesOfTheDay;
