@@ -188,7 +188,7 @@ void HintHighlights::ColourAreas(const std::vector<ZoneHighlight>& highlights,
       isSolvedCellInArea |= isSolvedCell;
     });
   }
-  if (isSolvedCellInArea) AddTile(*solvedCell, selected.Color);
+  if (isSolvedCellInArea && CanShowTiles()) AddTile(*solvedCell, selected.Color);
 }
 
 void HintHighlights::ActivateHighlight(const ZoneHighlight& highlight) {
@@ -257,8 +257,8 @@ void HintHighlights::ColourCells(const ZoneHighlight& highlight) {
     _cells->HighlightCell(cell, params);
     if (hasContour) _contour->AddCell(cell);
   });
-  if (highlight.Type == HighlightType::CellColor && highlight.Color == HintColour::Target)
-    RaiseCell(highlight);
+  const bool isDecisive = highlight.Type == HighlightType::CellColor && highlight.Color == HintColour::Target;
+  if (isDecisive && CanShowTiles()) RaiseCell(highlight);
 }
 
 // Lets a tile appear together with the colour of its cell.

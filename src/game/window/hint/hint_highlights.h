@@ -49,6 +49,8 @@ class HintHighlights {
   void AddArea(const ZoneHighlight& highlight);
   void AddBorder(const ZoneHighlight& highlight);
   void ColourCells(const ZoneHighlight& highlight);
+  // On greater/less boards, the rims of tiles would cover the signs.
+  bool CanShowTiles() const { return !_cells->HasSigns(); }
   void RaiseCell(const ZoneHighlight& highlight);
   engine::Node& AddTile(CellPosition cell, base::Colour glow);
   void AnimateContour(const std::vector<ZoneHighlight>& highlights);
