@@ -19,6 +19,7 @@ void InGameBarView::Describe(engine::Fields& fields) {
   fields("pause", _pauseButton);
   fields("pauseIcon", _pauseIcon);
   fields.Optional("scoreAnimation", _scoreAnimation);
+  fields("messageHeight", _messageHeight);
 }
 
 void InGameBarView::OnCreate() {
@@ -104,8 +105,7 @@ void InGameBarView::SetValuesVisible(bool isVisible) {
 }
 
 base::Vec2 InGameBarView::MessagePosition() const {
-  constexpr float MessageHeight = 24;
-  return _row->WorldTransform().Apply(_row->LocalRect().Center() - base::Vec2{0, MessageHeight / 2});
+  return _row->WorldTransform().Apply(_row->LocalRect().Center() - base::Vec2{0, _messageHeight / 2});
 }
 
 void InGameBarView::RefreshAlignment() {

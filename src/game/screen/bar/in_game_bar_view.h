@@ -23,6 +23,7 @@ class InGameBarView final : public engine::Component {
   //   time            contains everything that is hidden if the timer is turned off
   //   timer, pause, pauseIcon
   //   scoreAnimation  optional
+  //   messageHeight   the height of messages that replace the values
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnDestroy() override { Uninitialize(); }
@@ -72,6 +73,7 @@ class InGameBarView final : public engine::Component {
   InGameBarModel* _model = nullptr;
   base::Scope _modelSubscriptions;
   std::function<void()> _onEscape;
+  float _messageHeight = 24;
   bool _areValuesVisible = true;
   engine::Tween _valuesFade;
 };

@@ -114,7 +114,7 @@ void SmartHintPromo::ShowBubble() {
 base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
   const auto& numberPad = *hintButton.GetInParents<InputViewBase>();
   const engine::Node& messagePlace = numberPad.MessagePlace();
-  AlignBubble(hintButton, messagePlace);
+  AlignBubble(hintButton, FindAvailableArea(hintButton));
   const float spaceAroundBubble = numberPad.GetToolsGap() - _bubbleNode->BoundsIn(numberPad.node()).height;
   // On short phones, an advertisement may leave too little space. The bubble then covers the names of the
   // tools, because the player needs the digits above them.
@@ -131,19 +131,29 @@ base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
   return hintButton.WorldTransform().Apply(button.Center() + direction * (button.height / 2 + offset));
 }
 
+// Returns the area that limits the bubble horizontally, in the coordinates of the bubble's parent.
+base::Rect SmartHintPromo::FindAvailableArea(const engine::Node& hintButton) const {
+  const engine::Node& parent = *_bubbleNode->Parent();
+  const auto& numberPad = *hintButton.GetInParents<InputViewBase>();
+  if (numberPad.HasSpaceForMessages()) return numberPad.MessagePlace().BoundsIn(parent);
+  // There is only space for one line of text, so the bubble may be as wide as all tools together.
+  constexpr float ToolsMargin = 11.5f;
+  const base::Rect tools = hintButton.Parent()->BoundsIn(parent);
+  return {tools.x + ToolsMargin, tools.y, tools.width - 2 * ToolsMargin, tools.height};
+}
+
 // Makes the bubble as wide as its text, and moves it horizontally as close to the hint button as possible.
-void SmartHintPromo::AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace) {
+void SmartHintPromo::AlignBubble(const engine::Node& hintButton, const base::Rect& area) {
   constexpr float Padding = 26;  // total space to the left and right of the text
   engine::Node& bubble = *_bubbleNode;
-  const base::Rect place = messagePlace.BoundsIn(*bubble.Parent());
   bubble.SetActive(true);  // must be active to measure its text
   const float textWidth = bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding;
-  const float width = std::min(textWidth, place.width);
+  const float width = std::min(textWidth, area.width);
   bubble.SetSize(engine::Axis::Horizontal, width);
   engine::LayoutNow(bubble);
   const float buttonCentre = hintButton.BoundsIn(*bubble.Parent()).Center().x;
-  // Don't use std::clamp. If the bubble is as wide as its place, a rounding error may swap the limits.
-  bubble.SetX(std::max(place.x + width / 2, std::min(buttonCentre, place.Max().x - width / 2)));
+  // Don't use std::clamp. If the bubble is as wide as the area, a rounding error may swap the limits.
+  bubble.SetX(std::max(area.x + width / 2, std::min(buttonCentre, area.Max().x - width / 2)));
 }
 
 void SmartHintPromo::HideBubble() {

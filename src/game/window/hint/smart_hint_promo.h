@@ -33,7 +33,8 @@ class SmartHintPromo final : public engine::Component {
   void CountBubble(base::DateTime today);
   void ShowBubble();
   base::Vec2 PlaceBubble(const engine::Node& hintButton);
-  void AlignBubble(const engine::Node& hintButton, const engine::Node& messagePlace);
+  base::Rect FindAvailableArea(const engine::Node& hintButton) const;
+  void AlignBubble(const engine::Node& hintButton, const base::Rect& area);
   TooltipManager& Tooltips() const;
 
   base::Ref<PopupController> _bubble;

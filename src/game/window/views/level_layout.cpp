@@ -64,7 +64,7 @@ void LevelLayout::PlacePortraitPartsOnXAxis(const Parts& parts, float boardSize)
   const float headerLeft = parts.IsBoardWide ? boardLeft : 0;
   const float headerWidth = parts.IsBoardWide ? boardSize : availableWidth;
   engine::PlaceChild(*_header, X, headerLeft, headerWidth);
-  engine::PlaceChild(*parts.Bar, X, headerLeft, headerWidth);
+  engine::PlaceChild(*parts.Bar, X, boardLeft, boardSize);
   engine::PlaceChild(*parts.Board, X, boardLeft, boardSize);
   engine::PlaceChild(*parts.NumberPad, X, boardLeft - parts.NumberPadOverhang,
                      boardSize + 2 * parts.NumberPadOverhang);

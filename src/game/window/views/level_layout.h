@@ -38,7 +38,7 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
     base::Ref<engine::Node> NumberPad;
     float Margin = 0;             // from the left and right edges of the screen
     float MinNumberPadSpace = 0;  // minimum space for the parts below the board or next to it
-    bool IsBoardWide = false;     // the header and the bar are as wide as the board instead of the screen
+    bool IsBoardWide = false;     // the header is as wide as the board instead of the screen
     float NumberPadOverhang = 0;  // how far the number pad extends beyond the board on each side
     TopOffsets TallScreenOffsets;
     TopOffsets ShortScreenOffsets;
