@@ -294,8 +294,10 @@ TEST_P(LabelsTest, FitIntoTheirNodesInAllLanguages) {
     ui::LocalizationController::Instance()->SetLanguage(language);
     RunFrames(2);
     const drive::Screen screen(_engine);
-    for (const char* name : {"undo/label", "fast_mode/label", "notes/label", "hint/label", "difficulty",
-                             "difficulty_fact/caption", "mistakes_fact/caption", "score_fact/caption"}) {
+    for (const char* name :
+         {"undo/face/surface/content/label", "fast_mode/face/surface/content/label",
+          "notes/face/surface/content/label", "hint/face/surface/content/label", "difficulty",
+          "difficulty_fact/caption", "mistakes_fact/caption", "score_fact/caption"}) {
       const engine::Node* node = screen.Find(name);
       ASSERT_TRUE(node) << name;
       const engine::Text& label = *node->Get<engine::Text>();

@@ -16,6 +16,7 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   //   onColour, offColour          the colours of the badge
   //   onTextColour, offTextColour  the colours of the text
   //   icon, onIconColour, offIconColour
+  //   name, onNameColour, offNameColour (only if the name is on the face)
   //   face, onFaceColour, offFaceColour
   void Describe(engine::Fields& fields) override;
 
@@ -27,6 +28,7 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   base::Ref<engine::Image> _image;
   base::Ref<engine::Text> _text;
   base::Ref<engine::Image> _icon;
+  base::Ref<engine::Text> _name;
   base::Ref<engine::Image> _face;
   std::string _onLocalizationTextKey;
   std::string _offLocalizationTextKey;
@@ -36,6 +38,8 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   base::Colour _offTextColor;
   base::Colour _onIconColour;
   base::Colour _offIconColour;
+  base::Colour _onNameColour;
+  base::Colour _offNameColour;
   base::Colour _onFaceColour;
   base::Colour _offFaceColour;
 };

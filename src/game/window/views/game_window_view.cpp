@@ -101,38 +101,56 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Places the lake between the digit buttons and the tools, where nothing covers it. If an advertisement makes
-// this gap too narrow, the haze replaces the lake.
+// Places the lake where nothing covers the sun. If an advertisement leaves too little space, the haze
+// replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
-  constexpr float MinHeightBelowPageDots = 80;
+  constexpr float MinHeightBelowPageDots = 76;
+  const bool isLandscape = _layout == _landscapeGameView;
   const float gap = NumberPad().GetToolsGap();
   const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
-  const bool hasSpaceForLake = hasSpaceForMessages || gap >= MinHeightBelowPageDots;
-  _messages.SetStartArrowsVisible(hasSpaceForMessages);
+  const bool hasSpaceForLake = isLandscape || hasSpaceForMessages || gap >= MinHeightBelowPageDots;
+  // The arrows of these messages point at the sun above them.
+  _messages.SetStartArrowsVisible(hasSpaceForMessages && !isLandscape);
   _lake->SetActive(hasSpaceForLake);
   _haze->SetActive(!hasSpaceForLake);
-  if (!hasSpaceForLake) return;
+  if (isLandscape)
+    PlaceLakeBehindBoard();
+  else if (hasSpaceForLake)
+    PlaceLakeInGap(gap);
+}
+
+// Places the lake between the digit buttons and the tools.
+void GameWindowView::PlaceLakeInGap(float gap) {
   const base::Rect screen = _background->LocalRect();
   const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
-  const bool isLandscape = _layout == _landscapeGameView;
-  const float gapBottom = isLandscape ? digits.Max().y : digits.y - gap;
-  // In landscape orientation, the board covers the lake up to the number pad.
-  const float centre = NumberPad().node().BoundsIn(*_background).Center().x;
-  const float visibleWidth = 2 * (screen.Max().x - centre);
+  const float gapBottom = digits.y - gap;
 
-  // Sizes in the picture. Between the two widths, the house and the ducks are visible once.
   constexpr float SceneHeight = 100;
   constexpr float WaterHeight = 46;
-  constexpr float SunHeight = 32;
-  constexpr float MinWidth = 375;
-  constexpr float MaxWidth = 970;
   constexpr float HintBubbleHeight = 39;  // the bubble above the tools must not cover the sun
-  const float scale = std::clamp(gap / SceneHeight, visibleWidth / MaxWidth, visibleWidth / MinWidth);
+  constexpr float PageDotsHeight = 14;    // the dots for the pages of digits are above the sun
+  const float sunHeight = 0.107f * _lake->Size().y;
+  // Between these two widths, the house and the ducks are visible once.
+  constexpr float MinWidth = 375;
+  const float maxWidth = 1.44f * _lake->Size().x;
+  const float dotsHeight = NumberPad().HasSpaceForMessages() ? 0 : PageDotsHeight;
+  const float preferredScale = std::min(gap / SceneHeight, (gap / 2 - dotsHeight) / sunHeight);
+  const float scale = std::clamp(preferredScale, screen.width / maxWidth, screen.width / MinWidth);
   const float waterHeight =
-      std::min(std::max(scale * WaterHeight, HintBubbleHeight), gap - scale * SunHeight);
-  _lake->SetPosition({centre - screen.Center().x, gapBottom + waterHeight - screen.y});
+      std::min(std::max(scale * WaterHeight, HintBubbleHeight), gap - scale * sunHeight);
+  _lake->SetPosition({0, gapBottom + waterHeight - screen.y});
   _lake->SetScale(scale);
+}
+
+// Lets the sun rise behind the upper edge of the board, on tablets in landscape orientation.
+void GameWindowView::PlaceLakeBehindBoard() {
+  constexpr float BoardWidth = 631;  // in the picture; its firs are then beside the title
+  constexpr float PlateMargin = 8;
+  const base::Rect screen = _background->LocalRect();
+  const base::Rect board = GameArea().BoundsIn(*_background);
+  _lake->SetPosition({board.Center().x - screen.Center().x, board.Max().y + PlateMargin - screen.y});
+  _lake->SetScale(board.width / BoardWidth);
 }
 
 // Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of

@@ -78,6 +78,8 @@ class GameWindowView final : public ui::BaseWindowView {
   void AttachLayout();
   static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
   void AlignLake();
+  void PlaceLakeInGap(float gap);
+  void PlaceLakeBehindBoard();
   void AdjustBoardToGameArea();
 
   base::Ref<LevelGuiGameView> _portraitGameView;
