@@ -91,7 +91,7 @@ void SelectLevelWindowView::SetUp(const Choices& choices, const base::Ref<engine
   _headings->SetActive(hasWarning || !isPopover);
   _bottomCancel->SetActive(!isPopover);
   _otherChoices->SetActive(choices.CanRestart || !isPopover);
-  // Without the button `restart`, the popover only covers the events of the menu, so the rest can stay bright.
+  // With the restart button, the popover covers parts of other buttons, so dim them.
   if (isPopover) _popover.Back->node().SetActive(choices.CanRestart);
   SetMathPuzzle(choices.MathPuzzle);
   if (choices.Locks) SetButtonsStates(*choices.Locks, choices.Difficulties);
