@@ -91,6 +91,8 @@ void SelectLevelWindowView::SetUp(const Choices& choices, const base::Ref<engine
   _headings->SetActive(hasWarning || !isPopover);
   _bottomCancel->SetActive(!isPopover);
   _otherChoices->SetActive(choices.CanRestart || !isPopover);
+  // With the restart button, the popover covers parts of other buttons, so dim them.
+  if (isPopover) _popover.Back->node().SetActive(choices.CanRestart);
   SetMathPuzzle(choices.MathPuzzle);
   if (choices.Locks) SetButtonsStates(*choices.Locks, choices.Difficulties);
   if (choices.ShowsStars) SetButtonsDifficulty(choices.Difficulties);

@@ -84,15 +84,17 @@ TEST_P(MenuPages, HaveEnoughSpaceForTheWidgetsOfAllFeatures) {
   ExpectOrderFromTop({"Rank", logo, gameName, bestScore, "Banner", "continue"});
 }
 
-TEST_P(MenuPages, LockedDifficultiesAreExplainedInTwoLines) {
+TEST_P(MenuPages, LockedDifficultiesAreExplainedInFewLines) {
   StartInMenu(test::MathPuzzleInList, {.theme = static_cast<int>(GetParam().theme)});
   BindFeatures();
   SaveALevel();
   Do("tap start");
   CheckTextsAndSaveScreenshot("difficulty-full");
   const engine::Node& lockedCard = *Get<ui::WindowsManager>().node().FindDeep("difficulty_hard");
-  const float heightOfTwoLines = 40;
-  EXPECT_LT(lockedCard.FindDeep("below")->Size().y, heightOfTwoLines);
+  // In landscape orientation, the cards are tall and narrow.
+  const int maxLines = GetParam().isLandscape ? 3 : 2;
+  constexpr float LineHeight = 18;
+  EXPECT_LE(lockedCard.FindDeep("below")->Size().y, maxLines * LineHeight);
 }
 
 TEST_P(MenuPages, TheListOfDifficultiesShowsOrCoversTheWholeRank) {

@@ -12,15 +12,15 @@ namespace {
 // Sets the colour fields whose paths are in the list, and leaves all other fields unchanged.
 class ThemeColourAssigner final : public Fields {
  public:
-  ThemeColourAssigner(const Engine& engine, const std::vector<ThemeColour>& colours)
-      : _engine(engine), _colours(colours) {}
+  ThemeColourAssigner(const IColourSource& source, const std::vector<ThemeColour>& colours)
+      : _source(source), _colours(colours) {}
 
  private:
   void Visit(std::string_view name, base::Colour& value) override {
     const auto pathScope = EnterField(name);
     for (const ThemeColour& themeColour : _colours)
       if (themeColour.field == _path)
-        if (const auto colour = FindThemeColour(_engine, themeColour)) value = *colour;
+        if (const auto colour = _source.FindColour(themeColour.theme, themeColour.key)) value = *colour;
   }
   void VisitRecord(std::string_view name, void (*describe)(void*, Fields&), void* record) override {
     const auto pathScope = EnterField(name);
@@ -59,10 +59,26 @@ class ThemeColourAssigner final : public Fields {
     return {_path, length};
   }
 
-  const Engine& _engine;
+  const IColourSource& _source;
   const std::vector<ThemeColour>& _colours;
   std::string _path;
 };
+
+using Components = std::vector<base::Ref<Component>>;
+
+void AddComponentsWithThemeColours(Node& root, Components& components) {
+  for (Component* component : root.GetAllInChildren<Component>())
+    if (component->GetThemeColours()) components.emplace_back(component);
+}
+
+void ApplyThemeColours(const Components& components, const IColourSource& source) {
+  for (const base::Ref<Component>& component : components) {
+    if (!component) continue;
+    ThemeColourAssigner assigner(source, *component->GetThemeColours());
+    component->Describe(assigner);
+    RunSafely(*component, "OnColoursChanged", [&] { component->OnColoursChanged(); });
+  }
+}
 }  // namespace
 
 ThemeColour ParseThemeColour(std::string_view text) {
@@ -78,17 +94,15 @@ std::optional<base::Colour> FindThemeColour(const Engine& engine, const ThemeCol
 }
 
 void ApplyThemeColours(Engine& engine) {
-  std::vector<base::Ref<Component>> components;
-  engine.GetScenes().ForEachRoot([&](Node& root) {
-    for (Component* component : root.GetAllInChildren<Component>())
-      if (component->GetThemeColours()) components.emplace_back(component);
-  });
-  for (const base::Ref<Component>& component : components) {
-    if (!component) continue;
-    ThemeColourAssigner assigner(engine, *component->GetThemeColours());
-    component->Describe(assigner);
-    RunSafely(*component, "OnColoursChanged", [&] { component->OnColoursChanged(); });
-  }
+  Components components;
+  engine.GetScenes().ForEachRoot([&](Node& root) { AddComponentsWithThemeColours(root, components); });
+  ApplyThemeColours(components, *engine.Colours());
+}
+
+void ApplyThemeColours(Node& root, const IColourSource& source) {
+  Components components;
+  AddComponentsWithThemeColours(root, components);
+  ApplyThemeColours(components, source);
 }
 
 }  // namespace engine

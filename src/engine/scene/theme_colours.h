@@ -13,6 +13,7 @@
 namespace engine {
 
 class Engine;
+class Node;
 
 // Provides the theme colours that layouts refer to as `@key` and `@theme:key`. When `Changed` is raised, the
 // engine updates all fields with such colours.
@@ -39,5 +40,8 @@ std::optional<base::Colour> FindThemeColour(const Engine& engine, const ThemeCol
 
 // Updates all fields that follow the theme, in the components of all scenes and of the persistent nodes.
 void ApplyThemeColours(Engine& engine);
+// Only updates the components on `root` and below it, with the colours of `source`. They keep these colours
+// until all fields are updated again.
+void ApplyThemeColours(Node& root, const IColourSource& source);
 
 }  // namespace engine

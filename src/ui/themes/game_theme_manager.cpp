@@ -18,6 +18,21 @@ bool IsTheme(int number) {
 int GetThemeForFeatureModules(ThemeState theme) {
   return theme == ThemeState::Color ? 0 : static_cast<int>(theme);
 }
+
+class NightColours final : public engine::IColourSource {
+ public:
+  NightColours(const Palette& palette, const ThemesCatalog& featureThemes)
+      : _palette(palette), _featureThemes(featureThemes) {}
+  // Returns std::nullopt for the colours of downloaded packs, so that they don't change.
+  std::optional<base::Colour> FindColour(std::string_view theme, std::string_view key) const override {
+    if (theme.empty()) return _palette.Find(key);
+    return _featureThemes.GetColor(static_cast<int>(ThemeState::Black), theme, key);
+  }
+
+ private:
+  const Palette& _palette;
+  const ThemesCatalog& _featureThemes;
+};
 }  // namespace
 
 GameThemeManager::GameThemeManager(engine::Engine& engine,
@@ -71,6 +86,10 @@ void GameThemeManager::SetCurrentStyle(int index) {
 std::optional<base::Colour> GameThemeManager::FindColour(std::string_view theme, std::string_view key) const {
   if (!engine::PackPrefixOf(key).empty()) return _featureThemes.GetColor(key);
   return theme.empty() ? CurrentThemePalette().Find(key) : _featureThemes.GetColor(theme, key);
+}
+
+void GameThemeManager::ApplyNightColours(engine::Node& root) const {
+  engine::ApplyThemeColours(root, NightColours(_palettes[ThemeState::Black], _featureThemes.Catalog()));
 }
 
 void FollowTheme(engine::Component& view, std::function<void(const Palette&)> recolour) {

@@ -39,6 +39,9 @@ class GameThemeManager final : public engine::IColourSource {
   base::Signal<int> StyleChanged;
 
   std::optional<base::Colour> FindColour(std::string_view theme, std::string_view key) const override;
+  // Shows `root` and everything below it in the colours of the black theme, for example in front of a night
+  // sky. A theme change undoes this.
+  void ApplyNightColours(engine::Node& root) const;
 
  private:
   void UpdateLayoutColours() { Changed.Invoke(); }

@@ -30,7 +30,8 @@ void DiffProgressActionSheetItem::Initialize(base::LevelDifficulty difficulty) {
   if (!isLastPlayed) return;
   auto& card = *node().GetInParents<ui::VardButton>();
   card.SetButtonColours(_cardColour, _cardPressedColour);
-  card.node().FindDeep("play")->SetActive(true);
+  card.node().FindDeep("recommended")->SetActive(true);
+  _progressContainer->SetParent(card.node().FindDeep("heading"));
   _progressIcon->SetActive(controller.NeedShowProgressIcon());
   _progressText->SetKey("actionsheet_progress", progress, goal);
   const float fraction = std::clamp(static_cast<float>(progress) / static_cast<float>(goal), 0.0f, 1.0f);

@@ -2,7 +2,6 @@
 
 #include "features/tournaments/event_controller.h"
 #include "features/tournaments/screens/texts.h"
-#include "features/tournaments/screens/theme_keys.h"
 #include "features/tournaments/screens/ui_controller.h"
 #include "ui/texts/localization_controller.h"
 #include "ui/texts/plain_text.h"
@@ -19,7 +18,6 @@ void WidgetPositionRow::Describe(engine::Fields& fields) {
 }
 
 void WidgetPositionRow::Show(const char* nameKey, int value, int placesGained, bool isWaitingForServer) {
-  using enum TournamentsThemeColorsKey;
   _label->SetKey(nameKey);
   _offlineIcon->SetActive(isWaitingForServer);
   _value->node().SetActive(!isWaitingForServer);
@@ -30,7 +28,8 @@ void WidgetPositionRow::Show(const char* nameKey, int value, int placesGained, b
   _down->SetActive(placesGained < 0);
   _delta->node().SetActive(placesGained != 0);
   _delta->SetText(ui::ToDisplayText(std::abs(placesGained)));
-  _delta->SetColour(GetThemeColour(placesGained > 0 ? tn_widget_asc : tn_widget_desc));
+  const engine::Node& arrow = placesGained > 0 ? *_up : *_down;
+  _delta->SetColour(arrow.Get<engine::Image>()->GetColour());
 }
 
 // --- the card

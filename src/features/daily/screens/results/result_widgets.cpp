@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "core/device/screen_utils.h"
+#include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 #include "features/daily/screens/results/widget_dependent_layout.h"
 #include "menu/win/reveal_widget.h"
 #include "menu/win/widget_list.h"
+#include "ui/themes/game_theme_manager.h"
 
 namespace daily {
 
@@ -46,6 +48,7 @@ void ResultWidgets::UpdateWidgets(
     widget->node().SetAsLastSibling();
     _shownWidgets.push_back({wrapper, nullptr});
   }
+  core::ProjectContext::Get<ui::GameThemeManager>().ApplyNightColours(_scroll->node());
   UpdateWidgetLayout(isAnyVisible);
 }
 
