@@ -104,7 +104,9 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
     covered.push_back({place.low - distance, place.high + distance});
     ++piece;
   };
-  const base::Rect area = node().LocalRect();
+  base::Rect area = node().LocalRect();
+  area.height = area.Max().y - _bottom;
+  area.y = _bottom;
   for (const base::Bounds& place : PlaceLongBed(area, _bottom, _cellSide, _covered)) add(LongBed, place);
   constexpr float SmallBed = 0.72f;  // fits between four equations
   constexpr float Step = 0.2f;       // between the places to try, in cells
