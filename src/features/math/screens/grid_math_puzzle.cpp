@@ -211,11 +211,15 @@ void GridMathPuzzle::PlantMeadow() {
     const base::Vec2 centre = _layout.FieldCentre + _layout.Cells[index] - origin;
     covered.push_back({centre - base::Vec2{reach, reachDown}, centre + base::Vec2{reach, reach}});
   }
-  // The lower edge of the ground is that of the screen, unless the banner or the tray is there.
-  const float safeBottom = node().LocalRect().y;
-  const float screenBottom =
-      _bannerHeight > 0 ? safeBottom + _bannerHeight : safeBottom - _parts.safeArea->BottomSafeAreaSize();
-  const float bottom = _layout.Tray.y < safeBottom ? _layout.Tray.Max().y : screenBottom;
+  const base::Rect screen = node().LocalRect();
+  const float screenBottom = screen.y - _parts.safeArea->BottomSafeAreaSize();
+  // The area of the banner begins far below the screen, so that it doesn't count as an obstacle above the
+  // long bed.
+  constexpr float HeightBelowScreen = 1000;
+  const base::Vec2 bannerCorner{screen.Max().x, screen.y + _bannerHeight};
+  covered.push_back({base::Vec2{screen.x, screenBottom - HeightBelowScreen} - origin, bannerCorner - origin});
+  const bool isTrayAtBottom = _layout.Tray.y < screen.y;
+  const float bottom = isTrayAtBottom ? _layout.Tray.Max().y : screenBottom;
   _parts.meadow->Plant(std::move(covered), bottom - origin.y, _layout.CellSide);
 }
 
