@@ -35,12 +35,11 @@ float GetDistance(const base::Bounds& a, const base::Bounds& b) {
   return std::max({after.x, after.y, before.x, before.y});
 }
 
-// Returns the places of the pieces of the long bed. Below an equation, the plants are smaller, or only their
-// upper part is above the lower edge. Where even that part would be tiny, there are no plants. There are none
-// in narrow gaps between two equations either.
+// Returns the places of the pieces of the long bed. Below an equation, the plants are smaller. There are none
+// where they would be tiny, or in narrow gaps between two equations.
 std::vector<base::Bounds> PlaceLongBed(const base::Rect& area, float bottom, float cellSide,
                                        std::span<const base::Bounds> covered) {
-  constexpr float MinScale = 0.5f, MinVisiblePart = 0.5f, Overlap = 0.25f;
+  constexpr float MinScale = 0.24f, Overlap = 0.25f;
   constexpr int Seed = 11;  // always the same, so that plants don't move when only a colour changes
   base::Random random(Seed);
   const float gap = cellSide * 0.08f;  // between the plants and an equation
@@ -49,16 +48,15 @@ std::vector<base::Bounds> PlaceLongBed(const base::Rect& area, float bottom, flo
   std::size_t groupStart = 0;  // index of the first piece after the last place without plants
   float x = area.x;
   while (x < area.Max().x) {
-    base::Vec2 size = LongBed.size * (cellSide * random.Range(0.75f, 1.1f));
-    const float wantedHeight = size.y * (1 - LongBedDepth);
-    float freeHeight = wantedHeight;
+    const base::Vec2 fullSize = LongBed.size * cellSide;
+    const float fullHeight = fullSize.y * (1 - LongBedDepth);
+    float scale = random.Range(0.75f, 1.1f);
     for (const base::Bounds& other : covered)
-      if (other.low.y > bottom - cellSide && other.low.x < x + size.x && other.high.x > x)
-        freeHeight = std::min(freeHeight, other.low.y - gap - bottom);
-    const float scale = std::max(freeHeight / wantedHeight, MinScale);
-    size = size * scale;
-    const base::Vec2 corner{x, bottom + freeHeight - size.y};
-    if (freeHeight >= wantedHeight * scale * MinVisiblePart) {
+      if (other.low.y > bottom - cellSide && other.low.x < x + fullSize.x && other.high.x > x)
+        scale = std::min(scale, (other.low.y - gap - bottom) / fullHeight);
+    const base::Vec2 size = fullSize * std::max(scale, MinScale);
+    if (scale >= MinScale) {
+      const base::Vec2 corner{x, bottom - size.y * LongBedDepth};
       places.push_back({corner, corner + size});
     } else {
       const bool isGap = groupStart < places.size() && places[groupStart].low.x > area.x &&
