@@ -27,7 +27,6 @@ Appearance ToAppearance(CellType type) {
 void GridMathPuzzle::Describe(engine::Fields& fields) {
   fields("safeArea", _parts.safeArea);
   fields("meadow", _parts.meadow);
-  fields("wet", _parts.wet);
   fields("field", _field);
   fields("tray", _parts.tray);
   fields("carvings", _parts.carvingParent);
@@ -205,9 +204,6 @@ void GridMathPuzzle::CarveFreePlaces() {
 void GridMathPuzzle::PlantMeadow() {
   const base::Vec2 origin = _parts.meadow->node().LocalPosition();
   std::vector<base::Bounds> covered{{_layout.Tray.Min() - origin, _layout.Tray.Max() - origin}};
-  const base::Rect screen = node().LocalRect();
-  const base::Vec2 bannerCorner{screen.Max().x, screen.y + _bannerHeight};
-  covered.push_back({screen.Min() - origin, bannerCorner - origin});
   const float reach = _layout.CellSide * (0.5f + PathMargin);
   const float reachDown = reach + _layout.CellSide * PathShadowHeight;
   for (int index = 0; index < _model.CellCount(); ++index) {
@@ -215,11 +211,16 @@ void GridMathPuzzle::PlantMeadow() {
     const base::Vec2 centre = _layout.FieldCentre + _layout.Cells[index] - origin;
     covered.push_back({centre - base::Vec2{reach, reachDown}, centre + base::Vec2{reach, reach}});
   }
-  for (const engine::Node* area : _parts.wet->Children()) {
-    const base::Rect bounds = area->BoundsIn(_parts.meadow->node());
-    covered.push_back({bounds.Min(), bounds.Max()});
-  }
-  _parts.meadow->Plant(std::move(covered), _layout.CellSide);
+  const base::Rect screen = node().LocalRect();
+  const float screenBottom = screen.y - _parts.safeArea->BottomSafeAreaSize();
+  // The area of the banner begins far below the screen, so that it doesn't count as an obstacle above the
+  // long bed.
+  constexpr float HeightBelowScreen = 1000;
+  const base::Vec2 bannerCorner{screen.Max().x, screen.y + _bannerHeight};
+  covered.push_back({base::Vec2{screen.x, screenBottom - HeightBelowScreen} - origin, bannerCorner - origin});
+  const bool isTrayAtBottom = _layout.Tray.y < screen.y;
+  const float bottom = isTrayAtBottom ? _layout.Tray.Max().y : screenBottom;
+  _parts.meadow->Plant(std::move(covered), bottom - origin.y, _layout.CellSide);
 }
 
 GridMathPuzzleClue::Place GridMathPuzzle::GetTileDestination(int tile) const {

@@ -80,11 +80,9 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
   layout.FieldSide = fieldSide;
   layout.TileSide = bank.tileSide;
   const float tileDistance = bank.tileSide * (1 + GapBetweenTiles);
-  // If there was only a single tile below one or two long rows, spread them evenly instead: 11 tiles as 4, 3
-  // and 4. In a higher bank, the single tile stays below the others, because they are easier to find if their
-  // rows are equally long.
-  constexpr int MaxRowsToSpread = 3;
-  const bool spreadsEvenly = tileCount % bank.columns == 1 && bank.rows <= MaxRowsToSpread;
+  // If there was only a single tile below the other rows, spread the tiles evenly instead: 13 tiles as 3, 2,
+  // 3, 2 and 3.
+  const bool spreadsEvenly = tileCount % bank.columns == 1;
   const auto countTilesAbove = [&](int row) {
     return spreadsEvenly ? (2 * row * tileCount + bank.rows) / (2 * bank.rows)
                          : std::min(row * bank.columns, tileCount);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <optional>
 #include <span>
 
 #include "base/random.h"
@@ -9,55 +10,92 @@
 namespace math {
 
 namespace {
-// A row of the picture.
+// A row of the picture. Its pieces are equally wide.
 struct Row {
-  int count;          // how many plants the row shows
+  int count;          // how many pieces the row shows
   float top, height;  // as fractions of the picture's height
-  base::Vec2 size;    // of a plant, in cells
+  base::Vec2 size;    // of a piece, in cells
 };
-constexpr float PictureHeight = 180;
+constexpr float PictureHeight = 216;
 constexpr Row Animals{.count = 4, .top = 0, .height = 84 / PictureHeight, .size = {3.5f, 2.625f}};
-constexpr Row LargePlants{
-    .count = 7, .top = 84 / PictureHeight, .height = 64 / PictureHeight, .size = {2, 2}};
-constexpr Row SmallPlants{
-    .count = 14, .top = 148 / PictureHeight, .height = 32 / PictureHeight, .size = {1, 1}};
-constexpr Row TinyPlants{
-    .count = 14, .top = 148 / PictureHeight, .height = 32 / PictureHeight, .size = {0.65f, 0.65f}};
+constexpr Row RoundBeds{
+    .count = 4, .top = 84 / PictureHeight, .height = 64 / PictureHeight, .size = {3.5f, 2}};
+constexpr Row LongBed{
+    .count = 7, .top = 148 / PictureHeight, .height = 68 / PictureHeight, .size = {2, 2.125f}};
+constexpr float LongBedDepth = 12.0f / 68;  // the fraction of the long bed that is below the lower edge
 
-base::Rect GetPartOfPicture(const Row& row, int plant) {
+base::Rect GetPartOfPicture(const Row& row, int piece) {
   const float width = 1 / static_cast<float>(row.count);
-  return {width * static_cast<float>(plant % row.count), row.top, width, row.height};
+  return {width * static_cast<float>(piece % row.count), row.top, width, row.height};
 }
 
-// The place of a plant in a group.
-struct Place {
-  Row row;
-  base::Vec2 corner;  // the plant's lower left corner, in cells from that of the group
-};
-constexpr Place OneAnimal[] = {{Animals, {0.15f, 0.2f}}};
-constexpr Place ThreePlants[] = {
-    {LargePlants, {1.35f, 0.35f}}, {LargePlants, {0, 0.1f}}, {SmallPlants, {1.5f, 0}}};
-constexpr Place TwoPlants[] = {{LargePlants, {0, 0.2f}}, {SmallPlants, {1.5f, 0}}};
-constexpr Place ThreeTinyPlants[] = {{TinyPlants, {0.45f, 0}}, {TinyPlants, {0, 0}}, {TinyPlants, {0.9f, 0}}};
+// Returns the larger one of the horizontal and the vertical distance.
+float GetDistance(const base::Bounds& a, const base::Bounds& b) {
+  const base::Vec2 after = a.low - b.high, before = b.low - a.high;
+  return std::max({after.x, after.y, before.x, before.y});
+}
 
-struct Group {
-  std::span<const Place> places;  // from back to front
-  base::Vec2 size;                // in cells
-  float distance;                 // to the next group, in canvas units
-  int maxCount;
-  bool isFallback = false;  // only used if there is no space for any other group
-};
-constexpr int Unlimited = std::numeric_limits<int>::max();
-constexpr Group Groups[] = {
-    {.places = OneAnimal, .size = {3.8f, 2.9f}, .distance = 65, .maxCount = 1},
-    {.places = ThreePlants, .size = {3.35f, 2.35f}, .distance = 113, .maxCount = Unlimited},
-    {.places = TwoPlants, .size = {2.5f, 2.2f}, .distance = 113, .maxCount = Unlimited},
-    // Large levels only have space for tiny groups.
-    {.places = ThreeTinyPlants, .size = {1.55f, 0.65f}, .distance = 113, .maxCount = 2, .isFallback = true}};
+// Returns the places of the pieces of the long bed. Below an equation, the plants are smaller. There are none
+// where they would be tiny, or in narrow gaps between two equations.
+std::vector<base::Bounds> PlaceLongBed(const base::Rect& area, float bottom, float cellSide,
+                                       std::span<const base::Bounds> covered) {
+  constexpr float MinScale = 0.24f, Overlap = 0.25f;
+  constexpr int Seed = 11;  // always the same, so that plants don't move when only a colour changes
+  base::Random random(Seed);
+  const float gap = cellSide * 0.08f;  // between the plants and an equation
+  const float minGroupWidth = cellSide * 4;
+  std::vector<base::Bounds> places;
+  std::size_t groupStart = 0;  // index of the first piece after the last place without plants
+  float x = area.x;
+  while (x < area.Max().x) {
+    const base::Vec2 fullSize = LongBed.size * cellSide;
+    const float fullHeight = fullSize.y * (1 - LongBedDepth);
+    float scale = random.Range(0.75f, 1.1f);
+    for (const base::Bounds& other : covered)
+      if (other.low.y > bottom - cellSide && other.low.x < x + fullSize.x && other.high.x > x)
+        scale = std::min(scale, (other.low.y - gap - bottom) / fullHeight);
+    const base::Vec2 size = fullSize * std::max(scale, MinScale);
+    if (scale >= MinScale) {
+      const base::Vec2 corner{x, bottom - size.y * LongBedDepth};
+      places.push_back({corner, corner + size});
+    } else {
+      const bool isGap = groupStart < places.size() && places[groupStart].low.x > area.x &&
+                         places.back().high.x - places[groupStart].low.x < minGroupWidth;
+      if (isGap) places.resize(groupStart);
+      groupStart = places.size();
+    }
+    x += size.x * (1 - Overlap);
+  }
+  return places;
+}
+
+// Returns the free place that is farthest from the covered areas and the edges, or std::nullopt if no place
+// is free.
+std::optional<base::Bounds> FindPlace(const base::Rect& area, base::Vec2 size, float step,
+                                      std::span<const base::Bounds> covered) {
+  std::optional<base::Bounds> best;
+  float leastCrowded = std::numeric_limits<float>::max();
+  const base::Vec2 lastCorner = area.Max() - size;
+  for (float y = area.y + step; y < lastCorner.y; y += step)
+    for (float x = area.x + step; x < lastCorner.x; x += step) {
+      const base::Bounds place{{x, y}, {x + size.x, y + size.y}};
+      const auto touches = [&place](const base::Bounds& other) { return GetDistance(place, other) <= 0; };
+      if (std::ranges::any_of(covered, touches)) continue;
+      float crowding = 0;
+      const auto addDistance = [&crowding](float distance) { crowding += 1 / (distance * distance); };
+      for (const float distance : {x - area.x, lastCorner.x - x, lastCorner.y - y}) addDistance(distance);
+      for (const base::Bounds& other : covered) addDistance(GetDistance(place, other));
+      if (crowding >= leastCrowded) continue;
+      best = place;
+      leastCrowded = crowding;
+    }
+  return best;
+}
 }  // namespace
 
-void Meadow::Plant(std::vector<base::Bounds> covered, float cellSide) {
+void Meadow::Plant(std::vector<base::Bounds> covered, float bottom, float cellSide) {
   _covered = std::move(covered);
+  _bottom = bottom;
   _cellSide = cellSide;
   InvalidateMesh();
 }
@@ -65,36 +103,24 @@ void Meadow::Plant(std::vector<base::Bounds> covered, float cellSide) {
 void Meadow::BuildMesh(engine::Mesh& mesh) {
   mesh.Clear();
   if (!GetPicture() || _cellSide <= 0) return;
-  constexpr float TriesPerCell = 3;  // how often to look for a free place, for each cell of the meadow's area
-  constexpr int Seed = 11;           // always the same, so that plants don't move when only a colour changes
-  base::Random random(Seed);
   std::vector<base::Bounds> covered = _covered;
-  const base::Rect area = node().LocalRect();
-  const int tries = static_cast<int>(area.width * area.height / (_cellSide * _cellSide) * TriesPerCell);
-  int plant = static_cast<int>(_covered.size());  // so that levels have different animals and plants
-  for (const Group& group : Groups) {
-    if (group.isFallback && covered.size() > _covered.size()) continue;
-    const base::Vec2 size = group.size * _cellSide;
-    const base::Vec2 distance{group.distance, group.distance};
-    // Try random places, and skip those that aren't free.
-    int count = 0;
-    for (int i = 0; i < tries && count < group.maxCount; ++i) {
-      const base::Vec2 corner{random.Range(area.x, area.Max().x - size.x),
-                              random.Range(area.y, area.Max().y - size.y)};
-      const base::Bounds bounds{corner, corner + size};
-      const auto overlapsGroup = [&bounds](const base::Bounds& other) { return other.Overlaps(bounds); };
-      if (std::ranges::any_of(covered, overlapsGroup)) continue;
-      for (const auto& [row, cornerInGroup] : group.places) {
-        const base::Vec2 plantCorner = corner + cornerInGroup * _cellSide;
-        const base::Vec2 plantSize = row.size * _cellSide;
-        mesh.AddQuad({plantCorner.x, plantCorner.y, plantSize.x, plantSize.y}, GetPartOfPicture(row, plant),
-                     GetColour());
-        ++plant;
-      }
-      covered.push_back({bounds.low - distance, bounds.high + distance});
-      ++count;
-    }
-  }
+  const base::Vec2 distance{_cellSide, _cellSide};  // between two beds
+  int piece = static_cast<int>(_covered.size());    // so that levels have different animals and plants
+  const auto add = [&](const Row& row, const base::Bounds& place) {
+    const base::Vec2 size = place.high - place.low;
+    mesh.AddQuad({place.low.x, place.low.y, size.x, size.y}, GetPartOfPicture(row, piece), GetColour());
+    covered.push_back({place.low - distance, place.high + distance});
+    ++piece;
+  };
+  base::Rect area = node().LocalRect();
+  area.height = area.Max().y - _bottom;
+  area.y = _bottom;
+  for (const base::Bounds& place : PlaceLongBed(area, _bottom, _cellSide, _covered)) add(LongBed, place);
+  constexpr float SmallBed = 0.72f;  // fits between four equations
+  constexpr float Step = 0.2f;       // between the places to try, in cells
+  for (const auto& [row, scale] : {std::pair{Animals, 1.0f}, {RoundBeds, 1.0f}, {RoundBeds, SmallBed}})
+    if (const auto place = FindPlace(area, row.size * (scale * _cellSide), Step * _cellSide, covered))
+      add(row, *place);
 }
 
 }  // namespace math

@@ -1,7 +1,7 @@
-// The plants on the ground of the math puzzle, and an animal between them. They are only where nothing
-// covers the ground.
+// The plants on the ground of the math puzzle, and an animal. A long flower bed grows along the lower edge,
+// and round ones where nothing covers the ground.
 //
-// The picture has three rows: four animals, seven large plants, and fourteen plants that are half as large.
+// The picture has three rows: four animals, four round flower beds, and seven pieces of the long one.
 #pragma once
 
 #include <vector>
@@ -12,13 +12,14 @@ namespace math {
 
 class Meadow final : public engine::Image {
  public:
-  // `covered` contains the areas without plants, relative to this node's pivot. The largest plants are as
-  // wide as two cells, and an animal needs almost four.
-  void Plant(std::vector<base::Bounds> covered, float cellSide);
+  // `covered` contains the areas without plants, and `bottom` is the height of the lower edge. Both are
+  // relative to this node's pivot.
+  void Plant(std::vector<base::Bounds> covered, float bottom, float cellSide);
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
   std::vector<base::Bounds> _covered;
+  float _bottom = 0;
   float _cellSide = 0;
 };
 
