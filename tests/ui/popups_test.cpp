@@ -153,7 +153,7 @@ class CardHeightTest : public CardPopupsTest {
     float tallestText = 0;
     for (const auto* text : Find("pages").GetAllInChildren<engine::Text>())
       tallestText = std::max(tallestText, text->PreferredHeight());
-    const float buttonsHeight = 94, pageHeightWithoutText = 246;
+    const float buttonsHeight = 106, pageHeightWithoutText = 246;
     return buttonsHeight + pageHeightWithoutText + tallestText;
   }
 };
@@ -275,7 +275,7 @@ TEST_F(CardPopupsTest, ASimplePopupNeedsNoTextAndTreatsTheBackKeyLikeItsButton) 
       {.TitleKey = "common_ok", .Button1Data = {"common_ok", Record("yes")}, .OnOpen = Record("open")});
   EXPECT_EQ(TakeCalls(), "open ");
   RunSeconds(0.5f);
-  const float top = 28, title = 31.2f, distance = 46, button = 50, bottom = 20;
+  const float top = 28, title = 31.2f, distance = 72, button = 50, bottom = 20;
   EXPECT_FLOAT_EQ(Find("card").Size().y, top + title + distance + button + bottom);
   PressBack();
   TapAndWait("button1");
