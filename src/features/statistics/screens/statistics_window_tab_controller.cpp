@@ -91,8 +91,8 @@ void StatisticsWindowTabController::SnapToCurrentTabButton(bool animate) {
 
 void StatisticsWindowTabController::SpreadTabs() {
   constexpr float MinSpacing = 2;
-  constexpr float MaxOverlap =
-      18;  // a tab's label is visible if at most this part of the tab is below the edge
+  // The right edge can cover a part of the last visible tab, because tabs have padding.
+  constexpr float MaxOverlap = 18;
   constexpr float BestOverlap = 8;
   engine::Node& content = _scroll->Content();
   auto& row = *content.Get<engine::Row>();
