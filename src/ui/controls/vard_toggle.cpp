@@ -17,6 +17,7 @@ void VardToggle::Describe(engine::Fields& fields) {
   fields("tint", _tint);
   fields("handle", _handle);
   fields("onFace", _onFace);
+  fields("lock", _lock);
   fields("onColour", _enableBackColor);
   fields("offColour", _disableBackColor);
   fields("tintColour", _tintColor);
@@ -38,6 +39,7 @@ void VardToggle::UpdateAppearance() {
   _tint->SetColour(_tintColor.WithAlpha(GetTintAlpha()));
   _faceAnimation.Kill();
   _onFace->SetAlpha(_state ? 1 : 0);
+  _lock->SetActive(!_interactable);
 }
 
 void VardToggle::OnPointerDown(engine::Pointer& pointer) {
@@ -71,6 +73,7 @@ void VardToggle::SetStartValue(bool state) {
 
 void VardToggle::SetInteractable(bool interactable) {
   _interactable = interactable;
+  _lock->SetActive(!interactable);
   // If the handle is moving, fade the tint as well. Otherwise, change it immediately.
   _handleAnimation.IsActive() ? FadeTint() : UpdateAppearance();
 }

@@ -26,6 +26,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   //   tint: covers the whole switch
   //   handle: placed at one end of the track
   //   onFace: covers the handle while the switch is on
+  //   lock: covers the handle while the switch can't be changed
   //   onColour, offColour, tintColour
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateAppearance(); }
@@ -53,6 +54,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   base::Ref<engine::Image> _tint;
   base::Ref<engine::Node> _handle;
   base::Ref<engine::Image> _onFace;
+  base::Ref<engine::Node> _lock;
   base::Colour _enableBackColor;
   base::Colour _disableBackColor;
   base::Colour _tintColor;

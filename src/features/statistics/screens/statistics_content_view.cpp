@@ -9,15 +9,13 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("rows", _rows);
   fields("nothingYet", _nothingYet);
   fields("trophy", _trophy);
-  fields("games", _games);
-  fields("specialWins", _specialWins);
+  fields("firstValues", _firstValues);
+  fields("results", _results);
   fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
   fields("puzzlesOfTheDay", _puzzlesOfTheDay);
-  fields("time", _time);
   fields("score", _score);
   fields("bestScores", _bestScores);
-  fields("streak", _streak);
   fields("calendar", _calendar);
   fields("reset", _resetButton);
   fields("resetText", _resetText);
@@ -36,8 +34,8 @@ void StatisticsContentView::OnRectChanged() {
   ResizeRows();
 }
 
-// Until the first win, the picture grows, so that the rows fill the page. Only the reset button is below the
-// visible part, because there are no results to reset yet.
+// Until the first win, the picture and the cards grow, so that they fill the page. Only the reset button is
+// below the visible part, because there are no results to reset yet.
 void StatisticsContentView::ResizeRows() {
   float minHeight = -1;
   if (_nothingYet->IsSelfActive()) {
@@ -50,20 +48,15 @@ void StatisticsContentView::ResizeRows() {
 }
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
-  // Until the first win, only the numbers of started and won puzzles are visible below the picture. All other
-  // values would be zero or missing.
-  const bool hasWon = !data.HasNeverWon;
-  _nothingYet->SetActive(!hasWon);
-  _trophy->SetActive(hasWon);
-  _games->SetActive(hasWon || data.Current);
-  _specialWins->SetActive(hasWon);
+  _nothingYet->SetActive(data.HasNeverWon);
+  _firstValues->SetActive(data.HasNeverWon);
+  _trophy->SetActive(!data.HasNeverWon);
+  _results->SetActive(!data.HasNeverWon);
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
   _puzzlesOfTheDay->SetActive(data.IsSOTDAvailable);
-  _time->SetActive(hasWon);
-  _score->SetActive(hasWon && !data.AreBestScoresAvailable);
-  _bestScores->SetActive(hasWon && data.AreBestScoresAvailable);
-  _streak->SetActive(hasWon);
-  _calendar->SetActive(hasWon && data.IsDc);
+  _score->SetActive(!data.AreBestScoresAvailable);
+  _bestScores->SetActive(data.AreBestScoresAvailable);
+  _calendar->SetActive(data.IsDc);
   _resetButton->node().SetActive(!data.IsDc);
   ResizeRows();
   _canReset = data.CanReset;

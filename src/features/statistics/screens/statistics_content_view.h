@@ -17,9 +17,9 @@ class StatisticsContentView final : public engine::Component {
   //   trophy: the picture at the top of the page after the first win
   //   winRate: the part of the ring that is filled up to the win rate
   //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
-  //   games, time, score, bestScores, streak, calendar: the cards
-  //   specialWins: the part of the card `games` that appears with the first win
-  //   puzzlesOfTheDay: a row of the card `games`, which only some pages have
+  //   firstValues: the cards below `nothingYet`
+  //   results: the cards below `trophy`
+  //   score, bestScores, calendar, puzzlesOfTheDay: parts of `results` that only some pages have
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowResetState(); }
   void OnRectChanged() override;
@@ -36,15 +36,13 @@ class StatisticsContentView final : public engine::Component {
   base::Ref<engine::Column> _rows;
   base::Ref<engine::Node> _nothingYet;
   base::Ref<engine::Node> _trophy;
-  base::Ref<engine::Node> _games;
-  base::Ref<engine::Node> _specialWins;
+  base::Ref<engine::Node> _firstValues;
+  base::Ref<engine::Node> _results;
   base::Ref<engine::Image> _winRate;
   base::Ref<UsersBeatenPanelController> _usersBeaten;
   base::Ref<engine::Node> _puzzlesOfTheDay;
-  base::Ref<engine::Node> _time;
   base::Ref<engine::Node> _score;
   base::Ref<engine::Node> _bestScores;
-  base::Ref<engine::Node> _streak;
   base::Ref<engine::Node> _calendar;
   base::Ref<ui::VardButton> _resetButton;
   base::Ref<ui::LocalizedText> _resetText;

@@ -75,8 +75,8 @@ void StatisticsWindowTabController::SetTab(int index, bool animate) {
 void StatisticsWindowTabController::SnapToCurrentTabButton(bool animate) {
   constexpr float SnapSeconds = 0.4f;
   if (!_selectedTab) return;
+  SpreadTabs();
   engine::Node& content = _scroll->Content();
-  engine::LayoutNow(content);
   const float maxOffset = std::max(content.Size().x - _scroll->Viewport().Size().x, 0.0f) / 2;
   const float targetX = std::clamp(-_selectedTab->node().BoundsIn(content).Center().x, -maxOffset, maxOffset);
   _scroll->isHorizontal = maxOffset > 0;
@@ -87,6 +87,31 @@ void StatisticsWindowTabController::SnapToCurrentTabButton(bool animate) {
   else
     content.SetX(targetX);
   UpdateEdges();
+}
+
+void StatisticsWindowTabController::SpreadTabs() {
+  constexpr float MinSpacing = 2;
+  // The right edge can cover a part of the last visible tab, because tabs have padding.
+  constexpr float MaxOverlap = 18;
+  constexpr float BestOverlap = 8;
+  engine::Node& content = _scroll->Content();
+  auto& row = *content.Get<engine::Row>();
+  engine::LinearLayoutSettings settings = row.Settings();
+  settings.spacing = MinSpacing;
+  row.SetSettings(settings);
+  engine::LayoutNow(content);
+
+  const float visibleWidth = _scroll->Viewport().Size().x;
+  if (content.Size().x <= visibleWidth) return;
+  const float edge = content.LocalRect().x + visibleWidth - _rightEdge->Size().x;
+  const auto getOverlap = [&](const auto& tab) { return tab->node().BoundsIn(content).Max().x - edge; };
+  const auto firstHidden =
+      std::ranges::find_if(_tabs, [&](const auto& tab) { return getOverlap(tab) > MaxOverlap; });
+  const auto gaps = static_cast<float>(firstHidden - _tabs.begin() - 1);
+  if (gaps < 1) return;
+  settings.spacing += std::max(BestOverlap - getOverlap(*std::prev(firstHidden)), 0.0f) / gaps;
+  row.SetSettings(settings);
+  engine::LayoutNow(content);
 }
 
 void StatisticsWindowTabController::UpdateEdges() {

@@ -45,6 +45,9 @@ class StatisticsWindowTabController final : public engine::Component {
 
  private:
   void SnapToCurrentTabButton(bool animate);
+  // If not all tabs fit, increases their spacing, so that the first ones fill the strip. Otherwise, there
+  // would be a gap where the label of the next tab is hidden.
+  void SpreadTabs();
   void UpdateEdges();
 
   base::Ref<engine::ScrollView> _scroll;
