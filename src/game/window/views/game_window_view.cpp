@@ -101,23 +101,20 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Places the lake where nothing covers the sun. If an advertisement leaves too little space, the haze
-// replaces the lake.
+// Places the lake where nothing covers the sun. In landscape orientation, or if an advertisement leaves too
+// little space, the haze replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
   constexpr float MinHeightBelowPageDots = 76;
   const bool isLandscape = _layout == _landscapeGameView;
   const float gap = NumberPad().GetToolsGap();
   const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
-  const bool hasSpaceForLake = isLandscape || hasSpaceForMessages || gap >= MinHeightBelowPageDots;
+  const bool hasSpaceForLake = !isLandscape && (hasSpaceForMessages || gap >= MinHeightBelowPageDots);
   // The arrows of these messages point at the sun above them.
   _messages.SetStartArrowsVisible(hasSpaceForMessages && !isLandscape);
   _lake->SetActive(hasSpaceForLake);
   _haze->SetActive(!hasSpaceForLake);
-  if (isLandscape)
-    PlaceLakeBehindBoard();
-  else if (hasSpaceForLake)
-    PlaceLakeInGap(gap);
+  if (hasSpaceForLake) PlaceLakeInGap(gap);
 }
 
 // Places the lake between the digit buttons and the tools.
@@ -141,16 +138,6 @@ void GameWindowView::PlaceLakeInGap(float gap) {
       std::min(std::max(scale * WaterHeight, HintBubbleHeight), gap - scale * sunHeight);
   _lake->SetPosition({0, gapBottom + waterHeight - screen.y});
   _lake->SetScale(scale);
-}
-
-// Lets the sun rise behind the upper edge of the board, on tablets in landscape orientation.
-void GameWindowView::PlaceLakeBehindBoard() {
-  constexpr float BoardWidth = 631;  // in the picture; its firs are then beside the title
-  constexpr float PlateMargin = 8;
-  const base::Rect screen = _background->LocalRect();
-  const base::Rect board = GameArea().BoundsIn(*_background);
-  _lake->SetPosition({board.Center().x - screen.Center().x, board.Max().y + PlateMargin - screen.y});
-  _lake->SetScale(board.width / BoardWidth);
 }
 
 // Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of

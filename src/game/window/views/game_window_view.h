@@ -79,7 +79,6 @@ class GameWindowView final : public ui::BaseWindowView {
   static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
   void AlignLake();
   void PlaceLakeInGap(float gap);
-  void PlaceLakeBehindBoard();
   void AdjustBoardToGameArea();
 
   base::Ref<LevelGuiGameView> _portraitGameView;
