@@ -39,7 +39,8 @@ base::Vec2 FindLastColumnAndRow(const game::EquationGrid& grid) {
   return last;
 }
 
-// The arrangement of the unplaced tiles, which lie on a tray. The last row may have fewer tiles than the others.
+// The arrangement of the unplaced tiles, which lie on a tray. The last row may have fewer tiles than the
+// others.
 struct Bank {
   int rows = 1;
   int columns = 1;

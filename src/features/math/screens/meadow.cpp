@@ -34,8 +34,8 @@ float GetDistance(const base::Bounds& a, const base::Bounds& b) {
   return std::max({after.x, after.y, before.x, before.y});
 }
 
-// Returns the places of the pieces of the long bed. They are equally large, fit below all equations and end at
-// the edges of the area. Returns an empty vector if the plants would be tiny.
+// Returns the places of the pieces of the long bed. They are equally large, fit below all equations and end
+// at the edges of the area. Returns an empty vector if the plants would be tiny.
 std::vector<base::Bounds> PlaceLongBed(const base::Rect& area, float bottom, float cellSide,
                                        std::span<const base::Bounds> covered) {
   constexpr float MaxScale = 0.8f, MinScale = 0.6f, Overlap = 0.25f;
@@ -43,7 +43,7 @@ std::vector<base::Bounds> PlaceLongBed(const base::Rect& area, float bottom, flo
   const base::Vec2 fullSize = LongBed.size * cellSide;
   float scale = MaxScale;
   for (const base::Bounds& other : covered)
-    if (other.low.y > bottom)
+    if (other.low.y > bottom - cellSide)
       scale = std::min(scale, (other.low.y - gap - bottom) / (fullSize.y * (1 - LongBedDepth)));
   if (scale < MinScale) return {};
   const float count = std::ceil((area.width / (fullSize.x * scale) - Overlap) / (1 - Overlap));
@@ -114,7 +114,10 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
   addIfPlaceIsFree(Animals, 1);
   addIfPlaceIsFree(RoundBeds, 1);
   if (longBed.empty()) addIfPlaceIsFree(RoundBeds, 1);
-  constexpr float SmallBed = 0.72f;  // fits between four equations
+  // The small bed fits between four equations, so don't consider the places above all equations.
+  constexpr float SmallBed = 0.72f;
+  const auto getTop = [](const base::Bounds& other) { return other.high.y; };
+  area.height = getTop(std::ranges::max(_covered, {}, getTop)) - _bottom;
   addIfPlaceIsFree(RoundBeds, SmallBed);
 }
 
