@@ -381,7 +381,6 @@ TEST_F(MathScenario, AfterARotationTheAdCoversNoTile) {
 
 TEST_F(MathScenario, AfterARotationPlantsOnlyGrowWhereNothingCoversThem) {
   Start({.options = "--device tablet"});
-  SkipToLargestLevel();
   OpenMathPuzzle();
   Do("rotate");
   Wait(0.5);

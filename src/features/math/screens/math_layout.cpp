@@ -9,8 +9,8 @@ namespace math {
 namespace {
 constexpr int MinColumns = 11;  // smaller grids use the same cell size as a grid with 11 columns
 constexpr float HeaderHeight = 48;
-constexpr float HillsHeight = 8, TabletHillsHeight = 48;  // of the part of the hills that is below the header
-constexpr float GapBetweenTiles = 0.16f;                  // as a fraction of a tile's side
+constexpr float HillsHeight = 14, TabletHillsHeight = 74;  // from the header to the lower edge of the fence
+constexpr float GapBetweenTiles = 0.16f;                   // as a fraction of a tile's side
 constexpr float TrayPadding = 14;
 // How much of the padding the tray's rim covers.
 constexpr float UpperTrayRim = 9, LowerTrayRim = 6;
@@ -39,7 +39,8 @@ base::Vec2 FindLastColumnAndRow(const game::EquationGrid& grid) {
   return last;
 }
 
-// The arrangement of the unplaced tiles, which lie on a tray. Some rows may have fewer tiles than others.
+// The arrangement of the unplaced tiles, which lie on a tray. The last row may have fewer tiles than the
+// others.
 struct Bank {
   int rows = 1;
   int columns = 1;
@@ -80,15 +81,8 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
   layout.FieldSide = fieldSide;
   layout.TileSide = bank.tileSide;
   const float tileDistance = bank.tileSide * (1 + GapBetweenTiles);
-  // If there was only a single tile below the other rows, spread the tiles evenly instead: 13 tiles as 3, 2,
-  // 3, 2 and 3.
-  const bool spreadsEvenly = tileCount % bank.columns == 1;
-  const auto countTilesAbove = [&](int row) {
-    return spreadsEvenly ? (2 * row * tileCount + bank.rows) / (2 * bank.rows)
-                         : std::min(row * bank.columns, tileCount);
-  };
   for (int row = 0; row < bank.rows; ++row) {
-    const int tilesInRow = countTilesAbove(row + 1) - countTilesAbove(row);
+    const int tilesInRow = std::min(tileCount - row * bank.columns, bank.columns);
     const auto placeInRow = [&](float columnsFromCentre) {
       const float rowsFromCentre = static_cast<float>(row) - static_cast<float>(bank.rows - 1) / 2;
       return bankCentre + base::Vec2{columnsFromCentre, rowsFromCentre} * tileDistance;
@@ -96,7 +90,7 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
     for (int column = 0; column < tilesInRow; ++column)
       layout.Slots.push_back(placeInRow(static_cast<float>(column) - static_cast<float>(tilesInRow - 1) / 2));
     const int freePlaces = bank.columns - tilesInRow;
-    if (spreadsEvenly || freePlaces % 2 == 1) continue;
+    if (freePlaces % 2 == 1) continue;
     for (int place = 0; place < freePlaces / 2; ++place) {
       const float columnsFromCentre = static_cast<float>(bank.columns - 1) / 2 - static_cast<float>(place);
       layout.FreePlaces.push_back(placeInRow(-columnsFromCentre));
@@ -116,10 +110,11 @@ float GetMinBankHeight(float width, int tileCount, float minTileSide) {
 // Places the tray at the bottom of the screen, and the grid in the middle between the header and the tray.
 MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, float wantedGap,
                                float maxTileSide, int tileCount) {
-  constexpr float MinTileSide = 36, MinGap = 10, CostOfRow = 0.04f;
+  constexpr float MinTileSide = 36, MinGap = 3, CostOfRow = 0.04f;
   constexpr float HeightBehindEdge = 1000;  // of the part of the tray that is below the safe area
   const float trayBottom = screen.SafeSize.y - screen.BannerHeight;
-  const float height = trayBottom - HeaderHeight - 2 * TrayPadding;  // of the grid, the bank and two gaps
+  const float top = HeaderHeight + (screen.IsTablet ? TabletHillsHeight : HillsHeight);
+  const float height = trayBottom - top - 2 * TrayPadding;  // of the grid, the bank and two gaps
   const float bankWidth = screen.SafeSize.x - 2 * TrayPadding;
   // On very short screens, shrink the grid so that the bank still fits below it.
   const float minBankHeight = GetMinBankHeight(bankWidth, tileCount, MinTileSide);
@@ -131,8 +126,7 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
   // Centre the bank in the visible part of the tray's floor, but keep it inside the safe area.
   const float heightBelowTray = screen.BannerHeight > 0 ? 0 : screen.HeightBelowSafeArea;
   const float bankOffset = std::min((UpperTrayRim + heightBelowTray) / 2, TrayPadding);
-  const float hillsHeight = screen.IsTablet ? TabletHillsHeight : HillsHeight;
-  MathLayout layout = CreateLayout({middleX, (HeaderHeight + hillsHeight + trayTop) / 2}, gridSide, bank,
+  MathLayout layout = CreateLayout({middleX, (top + trayTop) / 2}, gridSide, bank,
                                    {middleX, (trayTop + trayBottom) / 2 + bankOffset}, tileCount);
   layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + HeightBehindEdge};
   return layout;

@@ -1,11 +1,10 @@
 #include "features/math/screens/meadow.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <optional>
 #include <span>
-
-#include "base/random.h"
 
 namespace math {
 
@@ -35,36 +34,26 @@ float GetDistance(const base::Bounds& a, const base::Bounds& b) {
   return std::max({after.x, after.y, before.x, before.y});
 }
 
-// Returns the places of the pieces of the long bed. Below an equation, the plants are smaller. There are none
-// where they would be tiny, or in narrow gaps between two equations.
+// Returns the places of the pieces of the long bed. They are equally large, fit below all equations and end
+// at the edges of the area. Returns an empty vector if the plants would be tiny.
 std::vector<base::Bounds> PlaceLongBed(const base::Rect& area, float bottom, float cellSide,
                                        std::span<const base::Bounds> covered) {
-  constexpr float MinScale = 0.24f, Overlap = 0.25f;
-  constexpr int Seed = 11;  // always the same, so that plants don't move when only a colour changes
-  base::Random random(Seed);
+  constexpr float MaxScale = 0.8f, MinScale = 0.6f, Overlap = 0.25f;
   const float gap = cellSide * 0.08f;  // between the plants and an equation
-  const float minGroupWidth = cellSide * 4;
+  const base::Vec2 fullSize = LongBed.size * cellSide;
+  float scale = MaxScale;
+  for (const base::Bounds& other : covered)
+    if (other.low.y > bottom - cellSide)
+      scale = std::min(scale, (other.low.y - gap - bottom) / (fullSize.y * (1 - LongBedDepth)));
+  if (scale < MinScale) return {};
+  const float count = std::ceil((area.width / (fullSize.x * scale) - Overlap) / (1 - Overlap));
+  const float width = area.width / (count * (1 - Overlap) + Overlap);
+  const base::Vec2 size{width, width * fullSize.y / fullSize.x};
   std::vector<base::Bounds> places;
-  std::size_t groupStart = 0;  // index of the first piece after the last place without plants
-  float x = area.x;
-  while (x < area.Max().x) {
-    const base::Vec2 fullSize = LongBed.size * cellSide;
-    const float fullHeight = fullSize.y * (1 - LongBedDepth);
-    float scale = random.Range(0.75f, 1.1f);
-    for (const base::Bounds& other : covered)
-      if (other.low.y > bottom - cellSide && other.low.x < x + fullSize.x && other.high.x > x)
-        scale = std::min(scale, (other.low.y - gap - bottom) / fullHeight);
-    const base::Vec2 size = fullSize * std::max(scale, MinScale);
-    if (scale >= MinScale) {
-      const base::Vec2 corner{x, bottom - size.y * LongBedDepth};
-      places.push_back({corner, corner + size});
-    } else {
-      const bool isGap = groupStart < places.size() && places[groupStart].low.x > area.x &&
-                         places.back().high.x - places[groupStart].low.x < minGroupWidth;
-      if (isGap) places.resize(groupStart);
-      groupStart = places.size();
-    }
-    x += size.x * (1 - Overlap);
+  for (int piece = 0; piece < static_cast<int>(count); ++piece) {
+    const base::Vec2 corner{area.x + static_cast<float>(piece) * width * (1 - Overlap),
+                            bottom - size.y * LongBedDepth};
+    places.push_back({corner, corner + size});
   }
   return places;
 }
@@ -115,12 +104,21 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
   base::Rect area = node().LocalRect();
   area.height = area.Max().y - _bottom;
   area.y = _bottom;
-  for (const base::Bounds& place : PlaceLongBed(area, _bottom, _cellSide, _covered)) add(LongBed, place);
-  constexpr float SmallBed = 0.72f;  // fits between four equations
-  constexpr float Step = 0.2f;       // between the places to try, in cells
-  for (const auto& [row, scale] : {std::pair{Animals, 1.0f}, {RoundBeds, 1.0f}, {RoundBeds, SmallBed}})
+  const std::vector<base::Bounds> longBed = PlaceLongBed(area, _bottom, _cellSide, _covered);
+  for (const base::Bounds& place : longBed) add(LongBed, place);
+  const auto addIfPlaceIsFree = [&](const Row& row, float scale) {
+    constexpr float Step = 0.2f;  // between the places to try, in cells
     if (const auto place = FindPlace(area, row.size * (scale * _cellSide), Step * _cellSide, covered))
       add(row, *place);
+  };
+  addIfPlaceIsFree(Animals, 1);
+  addIfPlaceIsFree(RoundBeds, 1);
+  if (longBed.empty()) addIfPlaceIsFree(RoundBeds, 1);
+  // The small bed fits between four equations, so don't consider the places above all equations.
+  constexpr float SmallBed = 0.72f;
+  const auto getTop = [](const base::Bounds& other) { return other.high.y; };
+  area.height = getTop(std::ranges::max(_covered, {}, getTop)) - _bottom;
+  addIfPlaceIsFree(RoundBeds, SmallBed);
 }
 
 }  // namespace math

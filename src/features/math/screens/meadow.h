@@ -1,5 +1,5 @@
-// The plants on the ground of the math puzzle, and an animal. A long flower bed grows along the lower edge,
-// and round ones where nothing covers the ground.
+// The plants on the ground of the math puzzle, and an animal. Round flower beds are where nothing covers the
+// ground. A long one grows along the lower edge if there is enough space below all equations.
 //
 // The picture has three rows: four animals, four round flower beds, and seven pieces of the long one.
 #pragma once
