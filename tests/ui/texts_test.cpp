@@ -186,7 +186,7 @@ TEST_F(TextsTest, HaveTheFontOfTheirStyleAndLanguage) {
   EXPECT_EQ(title.FontName(), "fonts/vollkorn-semibold");
   EXPECT_EQ(title.FontSize(), 22);
   _texts.localization.SetLanguage("ar");
-  EXPECT_EQ(title.FontName(), "fonts/manrope-extrabold");
+  EXPECT_EQ(title.FontName(), "fonts/arabic-naskh");
 
   title.SetFontStyle(ProjectFontStyle::HeadlineBold);
   title.SetKey("common_ok");
