@@ -12,7 +12,8 @@ void WinColumns::Describe(engine::Fields& fields) {
 }
 
 void WinColumns::Arrange(bool hasWidgets) {
-  // These are fractions of the screen's width and height. The lower margin aligns three widgets with the board.
+  // These are fractions of the screen's width and height. The margin below the list aligns three widgets of
+  // the usual height with the board.
   constexpr base::Vec2 MainColumnSize{0.56f, 0.95f};
   constexpr float MarginBelowList = 0.117f;
   const bool areSideBySide = hasWidgets && core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();

@@ -347,6 +347,7 @@ void WinScreenView::OnScrolled() {
   const float upperEdgeAlpha = _scrollView->CalculateScrollGradientsAlpha().a;
   _background.SetUpperEdgeAlpha(upperEdgeAlpha);
   FadePrizeBelowTitle(upperEdgeAlpha);
+  // Beside the board, the widgets scroll over the cloud.
   _cloud->SetAlpha(_columns->AreSideBySide() ? 1 - upperEdgeAlpha : 1);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
