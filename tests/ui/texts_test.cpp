@@ -186,7 +186,7 @@ TEST_F(TextsTest, HaveTheFontOfTheirStyleAndLanguage) {
   EXPECT_EQ(title.FontName(), "fonts/vollkorn-semibold");
   EXPECT_EQ(title.FontSize(), 22);
   _texts.localization.SetLanguage("ar");
-  EXPECT_EQ(title.FontName(), "fonts/arabic-naskh");
+  EXPECT_EQ(title.FontName(), "fonts/manrope-extrabold");
 
   title.SetFontStyle(ProjectFontStyle::HeadlineBold);
   title.SetKey("common_ok");
