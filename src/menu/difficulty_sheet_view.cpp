@@ -46,6 +46,7 @@ void SelectLevelWindowView::Describe(engine::Fields& fields) {
   fields("bottomCancel", _bottomCancel);
   fields("otherChoices", _otherChoices);
   fields("choices", _choices);
+  fields("meadow", _meadow);
   fields("sheet", _sheet);
   fields("popover", _popover);
 }
@@ -83,6 +84,7 @@ void SelectLevelWindowView::SetUp(const Choices& choices, const base::Ref<engine
   for (const auto& [difficulty, card] : _buttons)
     card->node().SetActive(choices.Difficulties.contains(difficulty));
   _restartButton->node().SetActive(choices.CanRestart);
+  _meadow->SetActive(!choices.CanRestart);
   const bool hasWarning = !choices.WarningKey.empty();
   _title->node().SetActive(hasWarning);
   if (hasWarning) _title->SetKey(choices.WarningKey);

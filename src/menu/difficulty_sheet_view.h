@@ -30,6 +30,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   //   bottomCancel: the cancel button that is only visible on the sheet
   //   otherChoices: contains `restart` and `bottomCancel`
   //   choices: contains everything that the player can choose
+  //   meadow: flowers beside `bottomCancel`, which the restart button would cover
   //   headings: contains `title`
   //   sheet: the layout at the bottom of the screen
   //   popover: the layout that points at a button, only used on tablets
@@ -89,6 +90,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   base::Ref<engine::Node> _bottomCancel;
   base::Ref<engine::Node> _otherChoices;
   base::Ref<engine::Node> _choices;
+  base::Ref<engine::Node> _meadow;
   LayoutParts _sheet;
   LayoutParts _popover;
 };

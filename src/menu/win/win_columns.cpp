@@ -12,7 +12,10 @@ void WinColumns::Describe(engine::Fields& fields) {
 }
 
 void WinColumns::Arrange(bool hasWidgets) {
-  constexpr base::Vec2 MainColumnSize{0.56f, 0.95f};  // as fractions of the screen's width and height
+  // These are fractions of the screen's width and height. The margin below the list aligns three widgets of
+  // the usual height with the board.
+  constexpr base::Vec2 MainColumnSize{0.56f, 0.95f};
+  constexpr float MarginBelowList = 0.117f;
   const bool areSideBySide = hasWidgets && core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
   if (areSideBySide == AreSideBySide()) return;
   if (areSideBySide) {
@@ -26,7 +29,7 @@ void WinColumns::Arrange(bool hasWidgets) {
   for (const auto& node : _nodesBesideList)
     node->SetAnchors({{0, 0}, areSideBySide ? MainColumnSize : base::Vec2{1, 1}});
   for (const auto& node : _nodesWithList)
-    node->SetAnchors({{areSideBySide ? MainColumnSize.x : 0, 0}, {1, 1}});
+    node->SetAnchors({areSideBySide ? base::Vec2{MainColumnSize.x, MarginBelowList} : base::Vec2{}, {1, 1}});
 }
 
 }  // namespace menu

@@ -59,6 +59,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("animation", _animationData);
   fields("contents", _contentProvider);
   fields("lake", _lake);
+  fields("cloud", _cloud);
   _background.Describe(fields);
   fields("contentHeight", _dynamicHeight);
   fields("raysColour", _defaultRaysColor);
@@ -346,6 +347,8 @@ void WinScreenView::OnScrolled() {
   const float upperEdgeAlpha = _scrollView->CalculateScrollGradientsAlpha().a;
   _background.SetUpperEdgeAlpha(upperEdgeAlpha);
   FadePrizeBelowTitle(upperEdgeAlpha);
+  // Beside the board, the widgets scroll over the cloud.
+  _cloud->SetAlpha(_columns->AreSideBySide() ? 1 - upperEdgeAlpha : 1);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
   const auto* replacement = _contentProvider->ActiveSpecificContent();

@@ -114,6 +114,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<WinScreenAnimationDataProvider> _animationData;
   base::Ref<WinScreenContentProvider> _contentProvider;
   base::Ref<WinLake> _lake;
+  base::Ref<engine::OpacityGroup> _cloud;  // above the widgets if they are beside the board
   WinScreenBackground _background;
   // In canvas units on phones. On tablets, this is a fraction of the safe area's height.
   ui::DeviceSpecificFloat _dynamicHeight;
