@@ -25,6 +25,7 @@ void OpenSimplePopup(WindowsManager& windows, SimplePopupData data) {
                           .Button1Data = WithClickSound(std::move(data.Button1Data)),
                           .BackButtonClick = std::move(onBackButton),
                           .OnOpen = std::move(data.OnOpen)};
+  if (!data.Ground.empty()) popupData.Ground = std::move(data.Ground);
   if (data.Button2Data) popupData.Button2Data = WithClickSound(std::move(*data.Button2Data));
   windows.Open<VardPopupController>(std::move(popupData), AsPopup);
 }
