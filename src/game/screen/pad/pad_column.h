@@ -33,7 +33,7 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   };
 
   void ArrangeVertically();
-  Gaps WidenToolsGap(float space, float minTopGap) const;
+  Gaps WidenTopGap(float space, float toolsGap) const;
   Gaps DistributeSpace(float space, float minTopGap) const;
   float FindEmptySpaceBelow() const;
 

@@ -105,41 +105,30 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
 // replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
-  constexpr float MinHeightBelowPageDots = 76;
   const bool isLandscape = _layout == _landscapeGameView;
-  const float gap = NumberPad().GetToolsGap();
-  const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
-  const bool hasSpaceForLake = isLandscape || hasSpaceForMessages || gap >= MinHeightBelowPageDots;
-  // The arrows of these messages point at the sun above them.
-  _messages.SetStartArrowsVisible(hasSpaceForMessages && !isLandscape);
+  const bool hasSpaceForLake = isLandscape || NumberPad().GetToolsGap() >= 32;
+  _messages.SetStartArrowsVisible(false);
   _lake->SetActive(hasSpaceForLake);
   _haze->SetActive(!hasSpaceForLake);
   if (isLandscape)
     PlaceLakeBehindBoard();
   else if (hasSpaceForLake)
-    PlaceLakeInGap(gap);
+    PlaceLakeAboveDigits();
 }
 
-// Places the lake between the digit buttons and the tools.
-void GameWindowView::PlaceLakeInGap(float gap) {
+// Places the lake between the board and the digit buttons, which stand in its water.
+void GameWindowView::PlaceLakeAboveDigits() {
   const base::Rect screen = _background->LocalRect();
   const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
-  const float gapBottom = digits.y - gap;
+  const float gap = NumberPad().node().BoundsIn(*_background).Max().y - digits.Max().y;
 
-  constexpr float SceneHeight = 100;
-  constexpr float WaterHeight = 46;
-  constexpr float HintBubbleHeight = 39;  // the bubble above the tools must not cover the sun
-  constexpr float PageDotsHeight = 14;    // the dots for the pages of digits are above the sun
-  const float sunHeight = 0.107f * _lake->Size().y;
+  const float sceneHeight = 0.24f * _lake->Size().y;
+  const float waterHeight = 0.3f * gap;
   // Between these two widths, the house and the ducks are visible once.
   constexpr float MinWidth = 375;
   const float maxWidth = 1.44f * _lake->Size().x;
-  const float dotsHeight = NumberPad().HasSpaceForMessages() ? 0 : PageDotsHeight;
-  const float preferredScale = std::min(gap / SceneHeight, (gap / 2 - dotsHeight) / sunHeight);
-  const float scale = std::clamp(preferredScale, screen.width / maxWidth, screen.width / MinWidth);
-  const float waterHeight =
-      std::min(std::max(scale * WaterHeight, HintBubbleHeight), gap - scale * sunHeight);
-  _lake->SetPosition({0, gapBottom + waterHeight - screen.y});
+  const float scale = std::clamp(gap / sceneHeight, screen.width / maxWidth, screen.width / MinWidth);
+  _lake->SetPosition({0, digits.Max().y + waterHeight - screen.y});
   _lake->SetScale(scale);
 }
 
