@@ -37,9 +37,4 @@ void GameWindowMessages::Move(base::Vec2 boardCentre, base::Vec2 startPosition) 
     if (message && message->IsShown()) message->SetPosition(startPosition);
 }
 
-void GameWindowMessages::SetStartArrowsVisible(bool areVisible) const {
-  for (const auto& message : {StartMessage, CrocoQuestStartMessage})
-    if (message) message->SetArrowVisible(areVisible);
-}
-
 }  // namespace game

@@ -105,30 +105,31 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
 // replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
+  constexpr float MinHeight = 30;
+  const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
+  const base::Rect pad = _portraitGameView->InputView().node().BoundsIn(*_background);
+  const float textHeight = _portraitGameView->InputView().node().Get<PadColumn>()->TopMargin();
+  const float height = pad.Max().y - textHeight - digits.Max().y;
   const bool isLandscape = _layout == _landscapeGameView;
-  const bool hasSpaceForLake = isLandscape || NumberPad().GetToolsGap() >= 32;
-  _messages.SetStartArrowsVisible(false);
+  const bool hasSpaceForLake = isLandscape || height >= MinHeight;
   _lake->SetActive(hasSpaceForLake);
   _haze->SetActive(!hasSpaceForLake);
   if (isLandscape)
     PlaceLakeBehindBoard();
   else if (hasSpaceForLake)
-    PlaceLakeAboveDigits();
+    PlaceLakeAboveDigits(digits.Max().y, height);
 }
 
 // Places the lake between the board and the digit buttons, which stand in its water.
-void GameWindowView::PlaceLakeAboveDigits() {
-  const base::Rect screen = _background->LocalRect();
-  const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
-  const float gap = NumberPad().node().BoundsIn(*_background).Max().y - digits.Max().y;
-
-  const float sceneHeight = 0.24f * _lake->Size().y;
-  const float waterHeight = 0.3f * gap;
+void GameWindowView::PlaceLakeAboveDigits(float digitsTop, float height) {
+  const float pictureHeight = 0.24f * _lake->Size().y;  // from the mountaintops to the ducks
   // Between these two widths, the house and the ducks are visible once.
   constexpr float MinWidth = 375;
   const float maxWidth = 1.44f * _lake->Size().x;
-  const float scale = std::clamp(gap / sceneHeight, screen.width / maxWidth, screen.width / MinWidth);
-  _lake->SetPosition({0, digits.Max().y + waterHeight - screen.y});
+  const base::Rect screen = _background->LocalRect();
+  const float scale = std::clamp(height / pictureHeight, screen.width / maxWidth, screen.width / MinWidth);
+  const float waterHeight = 0.3f * height;
+  _lake->SetPosition({0, digitsTop + waterHeight - screen.y});
   _lake->SetScale(scale);
 }
 
