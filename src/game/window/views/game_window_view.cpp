@@ -112,6 +112,7 @@ void GameWindowView::AlignLake() {
   const float height = pad.Max().y - textHeight - digits.Max().y;
   const bool isLandscape = _layout == _landscapeGameView;
   const bool hasSpaceForLake = isLandscape || height >= MinHeight;
+  _messages.SetDucksVisible(NumberPad().HasSpaceForMessages() && !isLandscape);
   _lake->SetActive(hasSpaceForLake);
   _haze->SetActive(!hasSpaceForLake);
   if (isLandscape)
