@@ -101,8 +101,8 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Places the lake where nothing covers the sun. If an advertisement leaves too little space, the haze
-// replaces the lake.
+// Places the lake where nothing covers the sun. In landscape orientation, or if an advertisement leaves too
+// little space, the haze replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
   constexpr float MinHeight = 30;
@@ -111,14 +111,11 @@ void GameWindowView::AlignLake() {
   const float textHeight = _portraitGameView->InputView().node().Get<PadColumn>()->TopMargin();
   const float height = pad.Max().y - textHeight - digits.Max().y;
   const bool isLandscape = _layout == _landscapeGameView;
-  const bool hasSpaceForLake = isLandscape || height >= MinHeight;
+  const bool hasSpaceForLake = !isLandscape && height >= MinHeight;
   _messages.SetDucksVisible(NumberPad().HasSpaceForMessages() && !isLandscape);
   _lake->SetActive(hasSpaceForLake);
   _haze->SetActive(!hasSpaceForLake);
-  if (isLandscape)
-    PlaceLakeBehindBoard();
-  else if (hasSpaceForLake)
-    PlaceLakeAboveDigits(digits.Max().y, height);
+  if (hasSpaceForLake) PlaceLakeAboveDigits(digits.Max().y, height);
 }
 
 // Places the lake between the board and the digit buttons, which stand in its water.
@@ -132,16 +129,6 @@ void GameWindowView::PlaceLakeAboveDigits(float digitsTop, float height) {
   const float waterHeight = 0.3f * height;
   _lake->SetPosition({0, digitsTop + waterHeight - screen.y});
   _lake->SetScale(scale);
-}
-
-// Lets the sun rise behind the upper edge of the board, on tablets in landscape orientation.
-void GameWindowView::PlaceLakeBehindBoard() {
-  constexpr float BoardWidth = 631;  // in the picture; its firs are then beside the title
-  constexpr float PlateMargin = 8;
-  const base::Rect screen = _background->LocalRect();
-  const base::Rect board = GameArea().BoundsIn(*_background);
-  _lake->SetPosition({board.Center().x - screen.Center().x, board.Max().y + PlateMargin - screen.y});
-  _lake->SetScale(board.width / BoardWidth);
 }
 
 // Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of

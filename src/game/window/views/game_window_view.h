@@ -79,7 +79,6 @@ class GameWindowView final : public ui::BaseWindowView {
   static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
   void AlignLake();
   void PlaceLakeAboveDigits(float digitsTop, float height);
-  void PlaceLakeBehindBoard();
   void AdjustBoardToGameArea();
 
   base::Ref<LevelGuiGameView> _portraitGameView;
