@@ -57,7 +57,7 @@ float InputViewBase::GetToolsGap() const {
 }
 
 bool InputViewBase::HasSpaceForMessages() const {
-  constexpr float MessageHeightWithMargins = 36;
+  constexpr float MessageHeightWithMargins = 32;
   return GetToolsGap() >= MessageHeightWithMargins;
 }
 

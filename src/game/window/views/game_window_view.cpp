@@ -105,38 +105,29 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
 // little space, the haze replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
-  constexpr float MinHeightBelowPageDots = 76;
+  constexpr float MinHeight = 30;
+  const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
+  const base::Rect pad = _portraitGameView->InputView().node().BoundsIn(*_background);
+  const float textHeight = _portraitGameView->InputView().node().Get<PadColumn>()->TopMargin();
+  const float height = pad.Max().y - textHeight - digits.Max().y;
   const bool isLandscape = _layout == _landscapeGameView;
-  const float gap = NumberPad().GetToolsGap();
-  const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
-  const bool hasSpaceForLake = !isLandscape && (hasSpaceForMessages || gap >= MinHeightBelowPageDots);
-  // The arrows of these messages point at the sun above them.
-  _messages.SetStartArrowsVisible(hasSpaceForMessages && !isLandscape);
+  const bool hasSpaceForLake = !isLandscape && height >= MinHeight;
+  _messages.SetDucksVisible(NumberPad().HasSpaceForMessages() && !isLandscape);
   _lake->SetActive(hasSpaceForLake);
   _haze->SetActive(!hasSpaceForLake);
-  if (hasSpaceForLake) PlaceLakeInGap(gap);
+  if (hasSpaceForLake) PlaceLakeAboveDigits(digits.Max().y, height);
 }
 
-// Places the lake between the digit buttons and the tools.
-void GameWindowView::PlaceLakeInGap(float gap) {
-  const base::Rect screen = _background->LocalRect();
-  const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
-  const float gapBottom = digits.y - gap;
-
-  constexpr float SceneHeight = 100;
-  constexpr float WaterHeight = 46;
-  constexpr float HintBubbleHeight = 39;  // the bubble above the tools must not cover the sun
-  constexpr float PageDotsHeight = 14;    // the dots for the pages of digits are above the sun
-  const float sunHeight = 0.107f * _lake->Size().y;
+// Places the lake between the board and the digit buttons, which stand in its water.
+void GameWindowView::PlaceLakeAboveDigits(float digitsTop, float height) {
+  const float pictureHeight = 0.24f * _lake->Size().y;  // from the mountaintops to the ducks
   // Between these two widths, the house and the ducks are visible once.
   constexpr float MinWidth = 375;
   const float maxWidth = 1.44f * _lake->Size().x;
-  const float dotsHeight = NumberPad().HasSpaceForMessages() ? 0 : PageDotsHeight;
-  const float preferredScale = std::min(gap / SceneHeight, (gap / 2 - dotsHeight) / sunHeight);
-  const float scale = std::clamp(preferredScale, screen.width / maxWidth, screen.width / MinWidth);
-  const float waterHeight =
-      std::min(std::max(scale * WaterHeight, HintBubbleHeight), gap - scale * sunHeight);
-  _lake->SetPosition({0, gapBottom + waterHeight - screen.y});
+  const base::Rect screen = _background->LocalRect();
+  const float scale = std::clamp(height / pictureHeight, screen.width / maxWidth, screen.width / MinWidth);
+  const float waterHeight = 0.3f * height;
+  _lake->SetPosition({0, digitsTop + waterHeight - screen.y});
   _lake->SetScale(scale);
 }
 
