@@ -236,22 +236,22 @@ TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
   EXPECT_EQ(buttonHeight(), 50);
 }
 
-TEST_F(PadTest, LandscapeAboveTheDigitsIsAsHighAsPossible) {
+TEST_F(PadTest, LandscapeAboveTheToolsIsAsHighAsPossible) {
   Open(CreateSampleLevel(GameMode::Classic));
-  const auto expectGaps = [&](float padHeight, float topGap, float toolsGap, float bottomGap) {
+  const auto expectGaps = [&](float padHeight, float toolsGap, float otherGaps) {
     SCOPED_TRACE(padHeight);
     _pad->SetSize(engine::Axis::Vertical, padHeight);
     RunFrames(1);
     const base::Rect pad = _pad->LocalRect();
     const base::Rect digit = DigitButton(1).BoundsIn(*_pad);
     const base::Rect tools = Find("tools").BoundsIn(*_pad);
-    EXPECT_NEAR(pad.Max().y - digit.Max().y, topGap, 0.1f);
+    EXPECT_NEAR(pad.Max().y - digit.Max().y, otherGaps, 0.1f);
     EXPECT_NEAR(digit.y - tools.Max().y, toolsGap, 0.1f);
-    EXPECT_NEAR(tools.y - pad.y, bottomGap, 0.1f);
+    EXPECT_NEAR(tools.y - pad.y, otherGaps, 0.1f);
   };
-  expectGaps(309, 129, 36, 10);
-  expectGaps(230, 72, 36, 10);
-  expectGaps(172, 19, 22, 19);
+  expectGaps(309, 155, 10);
+  expectGaps(230, 98, 10);
+  expectGaps(172, 22, 19);
 }
 
 TEST_F(PadTest, BannerHeightIsThatOfTheLayoutByDefault) {

@@ -16,7 +16,7 @@ class LevelPages : public test::WindowPages, public IWinRateController {
   }
   // The message doesn't block touches, so a tap on it would also press the button below.
   void CheckStartMessageCoversNoButton() {
-    const base::Rect message = PlaceOf("start_message/bubble/speech");
+    const base::Rect message = PlaceOf("start_message/bubble/pill");
     for (const char* name : {"digit_1", "hint"}) {
       const base::Rect button = PlaceOf(name);
       EXPECT_TRUE(message.Max().y <= button.y || message.y >= button.Max().y) << name;
@@ -29,7 +29,7 @@ TEST_P(LevelPages, HaveEnoughSpaceForAllTexts) {
   Bind<IWinRateController>(*this);
   Do("start classic easy");
   Wait(0.6);
-  CheckLayout("start-message", "start_message/bubble/speech");
+  CheckLayout("start-message", "start_message/bubble/pill");
   CheckStartMessageCoversNoButton();
   Do("key escape");
   auto& gameWindow = Get<GameWindowController>();

@@ -57,7 +57,7 @@ float InputViewBase::GetToolsGap() const {
 }
 
 bool InputViewBase::HasSpaceForMessages() const {
-  constexpr float MessageHeightWithMargins = 32;
+  constexpr float MessageHeightWithMargins = 36;
   return GetToolsGap() >= MessageHeightWithMargins;
 }
 

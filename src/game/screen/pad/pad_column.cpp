@@ -11,10 +11,9 @@ namespace {
 constexpr float MinTopGap = 5.5f;
 constexpr float MinToolsGap = 8.5f;
 constexpr float MinBottomGap = 8;  // the names of the tools extend 3 units into it
-// If the landscape is visible above the digit buttons:
-constexpr float MinSceneHeight = 32;
-constexpr float PreferredSceneHeight = 72;
-constexpr float SceneBottomGap = 10;  // below the tools
+// If the landscape is visible between the digit buttons and the tools:
+constexpr float SceneMargin = 10;  // above the digit buttons and below the tools
+constexpr float PreferredSceneHeight = 100;
 }  // namespace
 
 void PadColumn::Describe(engine::Fields& fields) {
@@ -51,17 +50,17 @@ void PadColumn::ArrangeVertically() {
   // The height of the digit buttons and all gaps.
   const float availableHeight = node().Size().y - toolsHeight;
   const float minTopGap = std::max(MinTopGap, _topMargin);
-  const bool hasSpaceForScene =
-      availableHeight >= _topMargin + MinSceneHeight + _minNumbersHeight + messagesHeight + MinBottomGap;
+  const bool hasSpaceForMessages =
+      availableHeight >= minTopGap + _minNumbersHeight + messagesHeight + MinBottomGap;
 
-  const float preferredGaps = hasSpaceForScene
-                                  ? _topMargin + PreferredSceneHeight + messagesHeight + SceneBottomGap
+  const float preferredGaps = hasSpaceForMessages
+                                  ? std::max(SceneMargin, minTopGap) + PreferredSceneHeight + SceneMargin
                                   : std::max(_preferredGap, minTopGap) + 2 * _preferredGap;
   const float numbersHeight =
       std::min(std::clamp(availableHeight - preferredGaps, _minNumbersHeight, _maxNumbersHeight),
                availableHeight - minTopGap - MinToolsGap - MinBottomGap);
   const float space = availableHeight - numbersHeight;
-  const Gaps gaps = hasSpaceForScene ? WidenTopGap(space, messagesHeight) : DistributeSpace(space, minTopGap);
+  const Gaps gaps = hasSpaceForMessages ? WidenToolsGap(space, minTopGap) : DistributeSpace(space, minTopGap);
 
   const float numbersTop = _isCentral ? gaps.Top : gaps.Top + gaps.Bottom;
   const float numbersBottom = numbersTop + numbersHeight;
@@ -73,10 +72,11 @@ void PadColumn::ArrangeVertically() {
   engine::PlaceChild(*_messages, Y, toolsTop - messagesHeight, messagesHeight);
 }
 
-// Leaves as much space as possible above the digit buttons, where the scene is visible.
-PadColumn::Gaps PadColumn::WidenTopGap(float space, float toolsGap) const {
-  const float bottomGap = std::max(SceneBottomGap - FindEmptySpaceBelow(), MinBottomGap);
-  return {.Top = space - toolsGap - bottomGap, .Tools = toolsGap, .Bottom = bottomGap};
+// Leaves as much space as possible between the digit buttons and the tools, where the scene is visible.
+PadColumn::Gaps PadColumn::WidenToolsGap(float space, float minTopGap) const {
+  const float topGap = std::max(SceneMargin, minTopGap);
+  const float bottomGap = std::max(SceneMargin - FindEmptySpaceBelow(), MinBottomGap);
+  return {.Top = topGap, .Tools = space - topGap - bottomGap, .Bottom = bottomGap};
 }
 
 // Makes all gaps look equal, unless one of them must be larger.

@@ -1,7 +1,7 @@
-// Arranges the digit buttons above the tool buttons. The gap between them is just high enough for a short
-// message. The remaining space is above the digit buttons, because it shows the landscape behind the level. If
-// an advertisement makes the column too low for that, all gaps look equal. The empty area at the edge of the
-// screen is seen as a part of the gap below the tools.
+// Arranges the digit buttons above the tool buttons. The gap between them is as high as possible, because it
+// shows the landscape behind the level, and short messages. If an advertisement makes the column too low for
+// a message, all gaps look equal. The empty area at the edge of the screen is seen as a part of the gap below
+// the tools.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -15,14 +15,13 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   //   numbers, tools, messages
   //   lowest, highest: the smallest and largest height of the digit buttons. They only get lower if an
   //     advertisement leaves too little space
-  //   gap: the preferred size of all gaps if there is no space for the landscape. A tooltip fits into it
+  //   gap: the preferred size of all gaps if there is no space for a message. A tooltip fits into it
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().RequestLayout(); }
   void Arrange(engine::Axis axis) override;
 
   // Leaves space above the column for text below the board.
   void SetTopMargin(float margin);
-  float TopMargin() const { return _topMargin; }
   // If `isCentral` is false, the column is at the lower edge of the node.
   void SetCentral(bool isCentral);
 
@@ -34,7 +33,7 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   };
 
   void ArrangeVertically();
-  Gaps WidenTopGap(float space, float toolsGap) const;
+  Gaps WidenToolsGap(float space, float minTopGap) const;
   Gaps DistributeSpace(float space, float minTopGap) const;
   float FindEmptySpaceBelow() const;
 

@@ -39,6 +39,7 @@ class PopupController final : public engine::Component, public ITooltip {
   void Show(base::Vec2 position, std::function<void()> onShown = {}, std::function<void()> onClosed = {},
             bool isPermanent = false);
   void SetPosition(base::Vec2 position);
+  void SetArrowVisible(bool isVisible) { _arrow->SetActive(isVisible); }
   void Close() override;  // without an animation
   bool IsShown() const { return _popup->node().IsSelfActive(); }
 

@@ -37,9 +37,9 @@ void GameWindowMessages::Move(base::Vec2 boardCentre, base::Vec2 startPosition) 
     if (message && message->IsShown()) message->SetPosition(startPosition);
 }
 
-void GameWindowMessages::SetDucksVisible(bool areVisible) const {
+void GameWindowMessages::SetStartArrowsVisible(bool areVisible) const {
   for (const auto& message : {StartMessage, CrocoQuestStartMessage})
-    if (message) message->node().FindDeep("ducks")->SetActive(areVisible);
+    if (message) message->SetArrowVisible(areVisible);
 }
 
 }  // namespace game

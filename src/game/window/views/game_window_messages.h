@@ -25,8 +25,8 @@ struct GameWindowMessages {
   // Moves the open messages after the layout has changed. `startPosition` is for those at the start of a
   // level.
   void Move(base::Vec2 boardCentre, base::Vec2 startPosition) const;
-  // Ducks speak the messages at the start of a level if these are on the lake.
-  void SetDucksVisible(bool areVisible) const;
+  // The arrows of the messages at the start of a level point at the sun in the background.
+  void SetStartArrowsVisible(bool areVisible) const;
 };
 
 }  // namespace game

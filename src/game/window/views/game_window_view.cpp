@@ -105,29 +105,39 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
 // little space, the haze replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
-  constexpr float MinHeight = 30;
-  const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
-  const base::Rect pad = _portraitGameView->InputView().node().BoundsIn(*_background);
-  const float textHeight = _portraitGameView->InputView().node().Get<PadColumn>()->TopMargin();
-  const float height = pad.Max().y - textHeight - digits.Max().y;
+  constexpr float MinHeightBelowPageDots = 76;
   const bool isLandscape = _layout == _landscapeGameView;
-  const bool hasSpaceForLake = !isLandscape && height >= MinHeight;
-  _messages.SetDucksVisible(NumberPad().HasSpaceForMessages() && !isLandscape);
+  const float gap = NumberPad().GetToolsGap();
+  const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
+  const bool hasSpaceForLake = !isLandscape && (hasSpaceForMessages || gap >= MinHeightBelowPageDots);
+  // The arrows of these messages point at the sun above them.
+  _messages.SetStartArrowsVisible(hasSpaceForMessages && !isLandscape);
   _lake->SetActive(hasSpaceForLake);
   _haze->SetActive(!hasSpaceForLake);
-  if (hasSpaceForLake) PlaceLakeAboveDigits(digits.Max().y, height);
+  if (hasSpaceForLake) PlaceLakeInGap(gap);
 }
 
-// Places the lake between the board and the digit buttons, which stand in its water.
-void GameWindowView::PlaceLakeAboveDigits(float digitsTop, float height) {
-  const float pictureHeight = 0.24f * _lake->Size().y;  // from the mountaintops to the ducks
+// Places the lake between the digit buttons and the tools.
+void GameWindowView::PlaceLakeInGap(float gap) {
+  const base::Rect screen = _background->LocalRect();
+  const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
+  const float gapBottom = digits.y - gap;
+
+  // In units of the picture:
+  const float sunHeight = 0.107f * _lake->Size().y;
+  constexpr float MountainHeight = 48;
+  constexpr float ShoreHeight = 14;  // below the horizon
+  // On the screen:
+  constexpr float MessageHeight = 34;   // calm water below the shore, for one line of text
+  constexpr float PageDotsHeight = 14;  // the dots for the pages of digits are above the mountains
+  const float dotsHeight = NumberPad().HasSpaceForMessages() ? 0 : PageDotsHeight;
+  const float preferredScale = (gap - dotsHeight - MessageHeight) / (MountainHeight + ShoreHeight);
   // Between these two widths, the house and the ducks are visible once.
   constexpr float MinWidth = 375;
   const float maxWidth = 1.44f * _lake->Size().x;
-  const base::Rect screen = _background->LocalRect();
-  const float scale = std::clamp(height / pictureHeight, screen.width / maxWidth, screen.width / MinWidth);
-  const float waterHeight = 0.3f * height;
-  _lake->SetPosition({0, digitsTop + waterHeight - screen.y});
+  const float scale = std::clamp(preferredScale, screen.width / maxWidth, screen.width / MinWidth);
+  const float waterHeight = std::min(scale * ShoreHeight + MessageHeight, gap - scale * sunHeight);
+  _lake->SetPosition({0, gapBottom + waterHeight - screen.y});
   _lake->SetScale(scale);
 }
 

@@ -78,7 +78,7 @@ class GameWindowView final : public ui::BaseWindowView {
   void AttachLayout();
   static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
   void AlignLake();
-  void PlaceLakeAboveDigits(float digitsTop, float height);
+  void PlaceLakeInGap(float gap);
   void AdjustBoardToGameArea();
 
   base::Ref<LevelGuiGameView> _portraitGameView;
