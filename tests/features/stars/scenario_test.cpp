@@ -80,9 +80,11 @@ TEST_F(StarsScenario, TheFirstWinEarnsNoStars) {
 TEST_F(StarsScenario, TheGoalPopupListsTheGoals) {
   StartAfterFirstWin();
   OpenGoalPopup();
-  EXPECT_THAT(Texts("card"), ElementsAre("Earn three stars", "Stars raise your level in this difficulty",
-                                         MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
-                                         MatchesRegex("[0-9.]+% of players win"), "Start"));
+  EXPECT_THAT(Texts("card"),
+              ElementsAre("Earn three stars",
+                          "A win earns the first star. Stars raise your level in this difficulty.",
+                          MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
+                          MatchesRegex("[0-9.]+% of players win"), "Start"));
 }
 
 TEST_F(StarsScenario, TheGoalPopupPausesTheLevelUntilItIsClosed) {
@@ -282,7 +284,8 @@ TEST_F(StarsScenario, TheGoalPopupOmitsAnUnknownWinRate) {
   StartAfterFirstWin({.features = {{"stars"}}});
   OpenGoalPopup();
   EXPECT_THAT(Texts("card"),
-              ElementsAre("Earn three stars", "Stars raise your level in this difficulty",
+              ElementsAre("Earn three stars",
+                          "A win earns the first star. Stars raise your level in this difficulty.",
                           MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes", "Start"));
 }
 
