@@ -68,7 +68,7 @@ struct Palette {
       GameBoardTextColor, AdWarningLoaderColor, TimerBackground, TimerShadow, MeWindowStatisticsTabletBlock,
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
-  Colour LevelHills, LevelToolOn;
+  Colour LevelHills, LevelControls, LevelToolOn;
   Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuMeadowShade, MenuSlope, MenuFlowers;
   Colour QuietButton;
   Colour Chosen;      // the background of a chosen tab or menu row

@@ -116,7 +116,7 @@ TEST_F(StarsScenario, AMistakeBeforeAKillStillCostsAStar) {
   Tap("continue");
   GetTo("st_game");
   EXPECT_EQ(WinAndCountStars(), 2);
-  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "5/10", "Level 1"));
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "Level 1", "5/10"));
 }
 
 TEST_F(StarsScenario, StarsAndTheStreakSurviveAKillAfterTheLastMove) {
@@ -126,7 +126,7 @@ TEST_F(StarsScenario, StarsAndTheStreakSurviveAKillAfterTheLastMove) {
   Do("win");
   KillAndStart();
   const std::string starsOfTwoWins = "6/10";
-  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", starsOfTwoWins, "Level 1"));
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "Level 1", starsOfTwoWins));
   EXPECT_THAT(ReadCard("hard"), ElementsAre("Hard", "Level 1")) << "there are no stars yet";
   SaveScreenshot("stars_sheet");
   OpenGoalPopup();
@@ -138,7 +138,7 @@ TEST_F(StarsScenario, StarsAndTheStreakSurviveAKillAfterTheLastMove) {
 TEST_F(StarsScenario, FourWinsWithThreeStarsLeadToTheNextProgressLevel) {
   StartAfterFirstWin();
   for (int win = 0; win < 4; ++win) PlayAndWin();
-  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "2/15", "Level 2"));
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "Level 2", "2/15"));
 }
 
 TEST_F(StarsScenario, ExceedingTheTimeLimitCostsAStar) {
@@ -200,7 +200,7 @@ TEST_F(StarsScenario, SomePlayersCollectWonLevelsInsteadOfStars) {
   NewGame();
   EXPECT_EQ(WinAndCountStars(), 0);
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("ab_diffprogress_new_games").AsInteger(), 1);
-  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "1/3", "Level 1"));
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "Level 1", "1/3"));
   EXPECT_FALSE(Sees("progress/star"));
 }
 
@@ -223,7 +223,7 @@ TEST_F(StarsScenario, AKillerWinNeitherEarnsStarsNorShowsTheLastOnesAgain) {
   WinAndCountStars();
   EXPECT_FALSE(Sees("won_stars"));
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("stars").AsInteger(), 0);
-  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "3/10", "Level 1"));
+  EXPECT_THAT(OpenSheetAndReadCard("easy"), ElementsAre("Easy", "Level 1", "3/10"));
 }
 
 TEST_F(StarsScenario, TheAdBeforeTheStarsCanBeClosed) {

@@ -16,7 +16,7 @@ class EventsBookStoryPicturePiece final : public engine::Component {
   //   step/next           highlights the number of the next piece; has a text "level"
   //   cover/sheet         hides the colours, except those of the next piece
   //   cover/lines/rim     highlights the edges of the next piece
-  //   cover/lines/sketch  an image on top of the sheet that shows the chapter's picture in pale inks
+  //   cover/lines/sketch  an image on top of the sheet that shows the chapter's picture in a single ink
   void Describe(engine::Fields& fields) override;
   engine::Image& Image() const { return *_image; }
   // The ink painting of `picture` is another picture, whose name ends with "-sketch".

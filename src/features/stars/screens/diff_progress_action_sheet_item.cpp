@@ -31,7 +31,7 @@ void DiffProgressActionSheetItem::Initialize(base::LevelDifficulty difficulty) {
   auto& card = *node().GetInParents<ui::VardButton>();
   card.SetButtonColours(_cardColour, _cardPressedColour);
   card.node().FindDeep("recommended")->SetActive(true);
-  _progressContainer->SetParent(card.node().FindDeep("heading"));
+  _progressContainer->SetParent(&card.node());
   _progressIcon->SetActive(controller.NeedShowProgressIcon());
   _progressText->SetKey("actionsheet_progress", progress, goal);
   const float fraction = std::clamp(static_cast<float>(progress) / static_cast<float>(goal), 0.0f, 1.0f);

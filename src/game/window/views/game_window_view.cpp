@@ -123,19 +123,20 @@ void GameWindowView::PlaceLakeInGap(float gap) {
   const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
   const float gapBottom = digits.y - gap;
 
-  constexpr float SceneHeight = 100;
-  constexpr float WaterHeight = 46;
-  constexpr float HintBubbleHeight = 39;  // the bubble above the tools must not cover the sun
-  constexpr float PageDotsHeight = 14;    // the dots for the pages of digits are above the sun
+  // In units of the picture:
   const float sunHeight = 0.107f * _lake->Size().y;
+  constexpr float MountainHeight = 48;
+  constexpr float ShoreHeight = 14;  // below the horizon
+  // On the screen:
+  constexpr float MessageHeight = 34;   // calm water below the shore, for one line of text
+  constexpr float PageDotsHeight = 14;  // the dots for the pages of digits are above the mountains
+  const float dotsHeight = NumberPad().HasSpaceForMessages() ? 0 : PageDotsHeight;
+  const float preferredScale = (gap - dotsHeight - MessageHeight) / (MountainHeight + ShoreHeight);
   // Between these two widths, the house and the ducks are visible once.
   constexpr float MinWidth = 375;
   const float maxWidth = 1.44f * _lake->Size().x;
-  const float dotsHeight = NumberPad().HasSpaceForMessages() ? 0 : PageDotsHeight;
-  const float preferredScale = std::min(gap / SceneHeight, (gap / 2 - dotsHeight) / sunHeight);
   const float scale = std::clamp(preferredScale, screen.width / maxWidth, screen.width / MinWidth);
-  const float waterHeight =
-      std::min(std::max(scale * WaterHeight, HintBubbleHeight), gap - scale * sunHeight);
+  const float waterHeight = std::min(scale * ShoreHeight + MessageHeight, gap - scale * sunHeight);
   _lake->SetPosition({0, gapBottom + waterHeight - screen.y});
   _lake->SetScale(scale);
 }
