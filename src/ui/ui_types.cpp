@@ -43,6 +43,7 @@
 #include "ui/loading/progress_windows.h"
 #include "ui/popups/action_sheet_view.h"
 #include "ui/popups/client_action_sheet.h"
+#include "ui/popups/pack_landscape.h"
 #include "ui/popups/rewarded/rewarded_popup.h"
 #include "ui/popups/vard_popup.h"
 #include "ui/texts/countdown_text.h"
@@ -160,6 +161,7 @@ void RegisterViewTypes(engine::Types& types) {
   types.Add<TransitionWindowBehaviour>("TransitionWindowBehaviour");
   types.Add<ModalWindowBehaviour>("ModalWindowBehaviour");
   types.Add<VardPopupView, AbstractWindowView>("VardPopupView");
+  types.Add<PackLandscape>("PackLandscape");
   types.Add<ClientActionSheetView, BaseWindowView>("ClientActionSheetView");
   types.Add<VardPopupAnimation>("VardPopupAnimation");
   types.Add<VardLoadingScreenView, AbstractWindowView>("VardLoadingScreenView");

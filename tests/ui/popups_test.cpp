@@ -3,6 +3,7 @@
 #include "engine/content/assets.h"
 #include "engine/controls/snap_pager.h"
 #include "engine/draw/image.h"
+#include "engine/scene/theme_colours.h"
 #include "tests/support/swipes.h"
 #include "tests/ui/pages.h"
 #include "ui/controls/pagination.h"
@@ -145,6 +146,18 @@ TEST_F(PagedPopupTest, TheButtonOfTheLastPageClosesThePopup) {
   TapAndWait("page_next");
   EXPECT_EQ(TakeCalls(), "click closed ");
   EXPECT_FALSE(firstPage);
+}
+
+TEST_F(CardPopupsTest, APackCanChooseTheLandscapeOfAPage) {
+  Assets().AddText("layouts/beside_lake", R"(<use layout="layouts/popups/page">
+      <node name="landscape" active="false">
+        <Image picture="popups/ground-lake" color="@UiElements:popup_lake"/>
+      </node></use>)");
+  Open<RewardPopup>(PagedPopupSettings{.Pages = {{engine::Template("layouts/beside_lake")}}});
+  engine::ApplyThemeColours(_engine);
+  const engine::Node& land = Find("land");
+  EXPECT_EQ(land.Find("ground")->Get<engine::Image>()->PictureName(), "popups/ground-lake");
+  EXPECT_EQ(land.Get<engine::Image>()->GetColour(), Find("landscape").Get<engine::Image>()->GetColour());
 }
 
 class CardHeightTest : public CardPopupsTest {

@@ -1,4 +1,4 @@
-// A row in the list of difficulties. It shows a picture, the name of the difficulty, the player's progress,
+// A card in the list of difficulties. It shows a picture, the name of the difficulty, the player's progress,
 // and the experience points for a win. If the difficulty is locked, it explains how to unlock it.
 #pragma once
 
@@ -29,8 +29,8 @@ class VardButtonWithImage final : public VardButton {
   // Fields, plus those of VardButton:
   //   image, separator, lockIcon, xpIcon, xpText, difficultyIcon, mainText, descriptionText, diffProgressItem
   //   unlockedColour, lockedColour: the colours of the main text
-  //   needUpdateState: false for a row that is never locked
-  //   needUpdateIcon: true for a row with two icons, defaultIcon and specialIcon
+  //   needUpdateState: false for a card that is never locked
+  //   needUpdateIcon: true for a card with two icons, defaultIcon and specialIcon
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
 
@@ -42,7 +42,7 @@ class VardButtonWithImage final : public VardButton {
   void SetState(DifficultyState state, std::string_view descriptionText);
   void SetDifficulty(base::LevelDifficulty difficulty);  // shows the player's progress
   void SetExperience(int experience);
-  void UpdateIcon(bool isSpecial);  // has no effect if the row has only one icon
+  void UpdateIcon(bool isSpecial);  // has no effect if the card has only one icon
 
  private:
   base::Ref<engine::Image> _image;

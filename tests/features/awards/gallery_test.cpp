@@ -191,8 +191,8 @@ TEST_F(Gallery, CupsShowTheirProgressByColourAndLight) {
   const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
   struct Expectation {
     const char* name;
-    bool isSilhouette;
-    float colouredFraction;  // of a dark cup
+    bool isMoonlit;
+    float colouredFraction;  // of a moonlit cup
     bool isLit;
   };
   constexpr Expectation Cups[] = {{"award_202512", false, 0, true},
@@ -203,7 +203,7 @@ TEST_F(Gallery, CupsShowTheirProgressByColourAndLight) {
     SCOPED_TRACE(expected.name);
     const engine::Node* cup = window->FindDeep(expected.name);
     const auto material = cup->FindDeep("picture")->Get<engine::Image>()->GetMaterial();
-    EXPECT_EQ(material && material->GetShader() == engine::Material::Shader::Grey, expected.isSilhouette);
+    EXPECT_EQ(material && material->GetShader() == engine::Material::Shader::Grey, expected.isMoonlit);
     EXPECT_FLOAT_EQ(cup->FindDeep("filled_cup")->Get<engine::Image>()->FillAmount(),
                     expected.colouredFraction);
     EXPECT_EQ(cup->FindDeep("spotlight")->IsActive(), expected.isLit);
