@@ -26,6 +26,7 @@ Appearance ToAppearance(CellType type) {
 
 void GridMathPuzzle::Describe(engine::Fields& fields) {
   fields("safeArea", _parts.safeArea);
+  fields("fence", _parts.fence);
   fields("meadow", _parts.meadow);
   fields("field", _field);
   fields("tray", _parts.tray);
@@ -169,6 +170,8 @@ void GridMathPuzzle::UpdateLayout() {
   _field->SetPosition(_layout.FieldCentre);
   _parts.tray->SetSize(_layout.Tray.Size());
   _parts.tray->SetPosition(_layout.Tray.Center());
+  // In the tutorial, the tray of a tablet in landscape orientation reaches the fence.
+  _parts.fence->SetActive(_layout.Tray.Max().y <= _parts.fence->LocalPosition().y);
   for (int index = 0; index < _model.CellCount(); ++index) {
     if (!_cells[index]) continue;
     _cells[index]->node().SetSize({_layout.CellSide - CellGap, _layout.CellSide - CellGap});
@@ -255,6 +258,8 @@ void GridMathPuzzle::ShowCorrectness(bool isAnimated) {
 
 void GridMathPuzzle::SetTutorialMode(bool isInTutorial) {
   _isInTutorial = isInTutorial;
+  // The tutorial shows the number of its current step where the long bed grows.
+  _parts.meadow->ShowLongBed(!isInTutorial);
   const bool isEnabled = !isInTutorial;
   for (const auto& cell : _cells) {
     if (!cell) continue;

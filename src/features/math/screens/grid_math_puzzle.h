@@ -12,7 +12,7 @@ namespace math {
 
 class GridMathPuzzle final : public engine::Component {
  public:
-  // Fields: safeArea, meadow, field, tray, carvings, slots, tiles, marker
+  // Fields: safeArea, fence, meadow, field, tray, carvings, slots, tiles, marker
   //   path, pathShadow, cell, tile, slot, carving: templates
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { RefreshGridLayout(); }
@@ -65,7 +65,7 @@ class GridMathPuzzle final : public engine::Component {
   struct Parts {
     base::Ref<ui::SafeAreaContent> safeArea;
     base::Ref<Meadow> meadow;
-    base::Ref<engine::Node> tray, carvingParent, slotParent, tileParent;
+    base::Ref<engine::Node> fence, tray, carvingParent, slotParent, tileParent;
     base::Ref<engine::Image> marker;
     engine::Template pathTemplate, pathShadowTemplate, cellTemplate, tileTemplate, slotTemplate,
         carvingTemplate;

@@ -89,6 +89,12 @@ void Meadow::Plant(std::vector<base::Bounds> covered, float bottom, float cellSi
   InvalidateMesh();
 }
 
+void Meadow::ShowLongBed(bool isShown) {
+  if (_isLongBedShown == isShown) return;
+  _isLongBedShown = isShown;
+  InvalidateMesh();
+}
+
 void Meadow::BuildMesh(engine::Mesh& mesh) {
   mesh.Clear();
   if (!GetPicture() || _cellSide <= 0) return;
@@ -97,7 +103,9 @@ void Meadow::BuildMesh(engine::Mesh& mesh) {
   int piece = static_cast<int>(_covered.size());    // so that levels have different animals and plants
   const auto add = [&](const Row& row, const base::Bounds& place) {
     const base::Vec2 size = place.high - place.low;
-    mesh.AddQuad({place.low.x, place.low.y, size.x, size.y}, GetPartOfPicture(row, piece), GetColour());
+    // A hidden bed keeps its place, so that the other plants and the animal don't change when it appears.
+    if (&row != &LongBed || _isLongBedShown)
+      mesh.AddQuad({place.low.x, place.low.y, size.x, size.y}, GetPartOfPicture(row, piece), GetColour());
     covered.push_back({place.low - distance, place.high + distance});
     ++piece;
   };

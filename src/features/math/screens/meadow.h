@@ -15,12 +15,14 @@ class Meadow final : public engine::Image {
   // `covered` contains the areas without plants, and `bottom` is the height of the lower edge. Both are
   // relative to this node's pivot.
   void Plant(std::vector<base::Bounds> covered, float bottom, float cellSide);
+  void ShowLongBed(bool isShown);
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
   std::vector<base::Bounds> _covered;
   float _bottom = 0;
   float _cellSide = 0;
+  bool _isLongBedShown = true;
 };
 
 }  // namespace math
