@@ -190,6 +190,17 @@ TEST_F(MeScenario, OnATabletThePaneIsBesideTheListInBothOrientations) {
   EXPECT_TRUE(Sees("settings_timer")) << "on a tablet, the back key doesn't close a pane";
 }
 
+TEST_F(MeScenario, OnATabletThePortraitStaysInPlaceWhileTheListScrolls) {
+  Start({.options = "--device tablet --landscape", .features = {{"me", "avatars"}}});
+  ToMenu();
+  Tap("tab_me");
+  const auto portraitY = PlaceOf("me_avatars").y;
+  EXPECT_TRUE(Sees("me_awards"));
+  Do("reveal me_bramble");
+  EXPECT_EQ(PlaceOf("me_avatars").y, portraitY);
+  EXPECT_FALSE(Sees("me_awards")) << "rows disappear behind the landscape";
+}
+
 // The statistics pane takes one second to appear and one to disappear. It is closed at the start of each
 // test.
 class MePaneWithSlowAnimation : public MeScenario {

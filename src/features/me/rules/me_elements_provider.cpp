@@ -98,6 +98,7 @@ MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element
   row->Name = "me_" + std::string(element.StatisticsAction);
   row->Type = element.Type;
   row->IsBig = element.IsBig;
+  row->IsFixed = _isTablet && element.Type == MeWindowElementType::Avatars;
   row->GroupId = element.GroupId;
   row->ControlTemplate = GetControlTemplate(element);
   row->Height = element.IsBig ? BigButtonHeight : DefaultButtonHeight;

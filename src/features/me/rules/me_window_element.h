@@ -37,7 +37,8 @@ struct MeWindowElementSettingsBase {
   std::string SpriteBackColor;
   std::string LocalizationKeyTitle;
   std::string LocalizationKeySubtitile;
-  int GroupId = 0;  // 0 or less means no group
+  bool IsFixed = false;  // stays in place while the list scrolls
+  int GroupId = 0;       // 0 or less means no group
   int GroupOrder = 0;
   bool IsInteractable = true;  // false if a tap does nothing
   Action PressActionDefault;

@@ -28,6 +28,7 @@ float GetSidePadding(const MeWindowLayoutSettings& defaults,
 void MeWindowLayoutConfigurator::Describe(engine::Fields& fields) {
   fields("controls", _listArea);
   fields("scroll", _scroll);
+  fields("fixedRows", _fixedRows);
   fields("separator", _separator);
   fields("content", _contentArea);
   fields("pane", _contentParent);

@@ -9,8 +9,8 @@ namespace me {
 
 class MeWindowLayoutConfigurator final : public engine::Component {
  public:
-  // Fields: controls (the area of the list), scroll, separator, content (the area of the pane), pane (the
-  // parent of the panes)
+  // Fields: controls (the area of the list), scroll, fixedRows (the parent of the rows that don't scroll),
+  // separator, content (the area of the pane), pane (the parent of the panes)
   void Describe(engine::Fields& fields) override;
 
   void ConfigureWindowLayout(const MeWindowLayoutSettings& settings, float tabBarHeight);
@@ -20,12 +20,14 @@ class MeWindowLayoutConfigurator final : public engine::Component {
   void ResetScrollPosition();
 
   engine::Node& ControlsParent() const { return _scroll->Content(); }
+  engine::Node& FixedControlsParent() const { return *_fixedRows; }
   engine::Node& ContentArea() const { return *_contentArea; }
   engine::Node& ContentParent() const { return *_contentParent; }
 
  private:
   base::Ref<engine::Node> _listArea;
   base::Ref<engine::ScrollView> _scroll;
+  base::Ref<engine::Node> _fixedRows;
   base::Ref<engine::Node> _separator;
   base::Ref<engine::Node> _contentArea;
   base::Ref<engine::Node> _contentParent;

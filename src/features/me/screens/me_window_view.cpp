@@ -68,7 +68,8 @@ void MeWindowView::UpdateControlsSizeAndPosition() {
 // --- rows and panes
 
 void MeWindowView::SpawnControl(MeWindowElementModel& model) {
-  model.SpawnedControl = model.Settings->ControlTemplate.Make<MeWindowControl>(_layout->ControlsParent());
+  engine::Node& parent = model.Settings->IsFixed ? _layout->FixedControlsParent() : _layout->ControlsParent();
+  model.SpawnedControl = model.Settings->ControlTemplate.Make<MeWindowControl>(parent);
   model.SpawnedControl->Initialize(model);
 }
 
