@@ -56,7 +56,7 @@ void GameWindowView::SetBoard(BoardController* board) {
 
 // The possible combinations of a kakuro level are shown between the board and the number pad.
 void GameWindowView::LeaveSpaceBelowBoard(base::GameMode mode) {
-  constexpr float CombinationsHeight = 16;
+  constexpr float CombinationsHeight = 20;
   constexpr float CombinationsHeightOnTablets = 25;
   float height = 0;
   if (mode == base::GameMode::Kakuro)
