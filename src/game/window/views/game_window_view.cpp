@@ -124,19 +124,23 @@ void GameWindowView::PlaceLakeInGap(float gap) {
   const float gapBottom = digits.y - gap;
 
   // In units of the picture:
-  const float sunHeight = 0.107f * _lake->Size().y;
-  constexpr float MountainHeight = 48;
-  constexpr float ShoreHeight = 14;  // below the horizon
+  const float lakeHeight = _lake->Size().y;
+  const float sunHeight = 0.107f * lakeHeight;
+  const float mountainHeight = 0.125f * lakeHeight;
+  const float shoreHeight = 0.03f * lakeHeight;  // below the horizon
   // On the screen:
-  constexpr float MessageHeight = 34;   // calm water below the shore, for one line of text
+  constexpr float MessageHeight = 32;   // calm water below the shore, for one line of text
   constexpr float PageDotsHeight = 14;  // the dots for the pages of digits are above the mountains
   const float dotsHeight = NumberPad().HasSpaceForMessages() ? 0 : PageDotsHeight;
-  const float preferredScale = (gap - dotsHeight - MessageHeight) / (MountainHeight + ShoreHeight);
+  const float preferredScale = (gap - dotsHeight - MessageHeight) / (mountainHeight + shoreHeight);
   // Between these two widths, the house and the ducks are visible once.
-  constexpr float MinWidth = 375;
+  constexpr float MinWidth = 320;
   const float maxWidth = 1.44f * _lake->Size().x;
   const float scale = std::clamp(preferredScale, screen.width / maxWidth, screen.width / MinWidth);
-  const float waterHeight = std::min(scale * ShoreHeight + MessageHeight, gap - scale * sunHeight);
+  const float spareHeight =
+      std::max(0.0f, gap - dotsHeight - MessageHeight - scale * (mountainHeight + shoreHeight));
+  const float waterHeight =
+      std::min(scale * shoreHeight + MessageHeight + spareHeight / 2, gap - scale * sunHeight);
   _lake->SetPosition({0, gapBottom + waterHeight - screen.y});
   _lake->SetScale(scale);
 }
