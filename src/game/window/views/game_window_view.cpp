@@ -105,7 +105,7 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
 // little space, the haze replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
-  constexpr float MinHeightBelowPageDots = 76;
+  constexpr float MinHeightBelowPageDots = 70;
   const bool isLandscape = _layout == _landscapeGameView;
   const float gap = NumberPad().GetToolsGap();
   const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
