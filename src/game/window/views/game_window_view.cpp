@@ -126,15 +126,15 @@ void GameWindowView::PlaceLakeInGap(float gap) {
   // In units of the picture:
   const float lakeHeight = _lake->Size().y;
   const float sunHeight = 0.107f * lakeHeight;
-  const float mountainHeight = 0.125f * lakeHeight;
-  const float shoreHeight = 0.03f * lakeHeight;  // below the horizon
+  const float mountainHeight = 0.125f * lakeHeight;  // with some sky above the mountains
+  const float shoreHeight = 0.03f * lakeHeight;      // below the horizon
   // On the screen:
   constexpr float MessageHeight = 32;   // calm water below the shore, for one line of text
   constexpr float PageDotsHeight = 14;  // the dots for the pages of digits are above the mountains
   const float dotsHeight = NumberPad().HasSpaceForMessages() ? 0 : PageDotsHeight;
   const float preferredScale = (gap - dotsHeight - MessageHeight) / (mountainHeight + shoreHeight);
   // Between these two widths, the house and the ducks are visible once.
-  constexpr float MinWidth = 320;
+  constexpr float MinWidth = 344;
   const float maxWidth = 1.44f * _lake->Size().x;
   const float scale = std::clamp(preferredScale, screen.width / maxWidth, screen.width / MinWidth);
   const float spareHeight =
