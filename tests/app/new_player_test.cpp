@@ -197,7 +197,7 @@ TEST_P(StuckPlayer, SeesAllButtonsWhileABubbleRecommendsHints) {
   }
   for (int digit = 1; digit <= 9; ++digit)
     EXPECT_FALSE(Overlap(bubble, PlaceOf("digit_" + std::to_string(digit)))) << digit;
-  // On short phones with an advertisement, the bubble covers the names of the tools, but not their icons.
+  // On short phones with an advertisement, the bubble covers the name of the hint button, but no icon.
   const std::string visiblePart = hasBanner ? "/face/surface/content/icon" : "";
   for (const char* tool : {"undo", "fast_mode", "notes", "hint"})
     EXPECT_FALSE(Overlap(bubble, PlaceOf(tool + visiblePart))) << tool;

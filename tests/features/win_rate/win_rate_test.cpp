@@ -138,7 +138,7 @@ TEST_F(WinRateScenario, ALevelShowsItsWinRateEvenOffline) {
   Start({.options = "--offline", .features = {{"win_rate"}}});
   Tap("start");
   Tap("difficulty_hard", 0);
-  const auto isMessage = testing::MatchesRegex("[0-9.]+% of players beat this level");
+  const auto isMessage = testing::MatchesRegex("[0-9.]+% of players win");
   WaitUntil("the message", [&] { return testing::Value(Texts(), testing::Contains(isMessage)); });
   Wait(0.5);
   SaveScreenshot("win_rate");

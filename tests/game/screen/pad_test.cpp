@@ -250,8 +250,8 @@ TEST_F(PadTest, LandscapeAboveTheToolsIsAsHighAsPossible) {
     EXPECT_NEAR(tools.y - pad.y, otherGaps, 0.1f);
   };
   expectGaps(309, 155, 10);
-  expectGaps(230, 98, 10);
-  expectGaps(172, 22, 19);
+  expectGaps(230, 100, 10);
+  expectGaps(172, 30, 17);
 }
 
 TEST_F(PadTest, BannerHeightIsThatOfTheLayoutByDefault) {

@@ -17,7 +17,7 @@ using base::LevelDifficulty;
 using testing::Contains;
 using testing::HasSubstr;
 
-const std::string StartMessage = "62.5% of players beat this level";
+const std::string StartMessage = "62.5% of players win";
 
 // These tests run on a small phone with an advertisement, where the start message has the least space.
 class OpeningTest : public test::PlayedLevel, public IWinRateController {

@@ -463,7 +463,7 @@ class HintSuggestionTest : public SmartHintTest {
     Do("start " + level);
     Wait(1);
   }
-  bool IsSuggestionVisible() { return Sees("Stuck? A hint explains the next step"); }
+  bool IsSuggestionVisible() { return Sees("Need a hint?"); }
   // Makes a mistake, and closes the suggestion if it appears.
   bool AppearsAfterAMistake() {
     const int cell = FindEmptyCells().at(_mistakes++);

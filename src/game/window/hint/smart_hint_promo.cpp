@@ -116,16 +116,16 @@ base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
   const engine::Node& messagePlace = numberPad.MessagePlace();
   AlignBubble(hintButton, FindAvailableArea(hintButton));
   const float spaceAroundBubble = numberPad.GetToolsGap() - _bubbleNode->BoundsIn(numberPad.node()).height;
-  // On short phones, an advertisement may leave too little space. The bubble then covers the names of the
-  // tools, because the player needs the digits above them.
+  // On short phones, an advertisement may leave too little space. The bubble then covers the name of the hint
+  // button, because the player needs the digits above the tools.
   constexpr float NameHeight = 18;
-  const bool coversNames = spaceAroundBubble < 0;
-  const bool isBelow = coversNames || messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
+  const bool coversName = spaceAroundBubble < 0;
+  const bool isBelow = coversName || messagePlace.WorldPosition().y < hintButton.WorldPosition().y;
   const base::Vec2 edge{0.5f, isBelow ? 1.0f : 0.0f};
   _bubbleNode->SetPivot(edge);
   _arrow->SetAnchors({edge, edge});
   _arrow->SetRotation(isBelow ? 0 : 180);
-  const float offset = coversNames ? -NameHeight : std::min(spaceAroundBubble / 2, _bubbleOffset);
+  const float offset = coversName ? -NameHeight : std::min(spaceAroundBubble / 2, _bubbleOffset);
   const base::Rect button = hintButton.LocalRect();
   const base::Vec2 direction = isBelow ? -_direction : _direction;
   return hintButton.WorldTransform().Apply(button.Center() + direction * (button.height / 2 + offset));
@@ -136,10 +136,11 @@ base::Rect SmartHintPromo::FindAvailableArea(const engine::Node& hintButton) con
   const engine::Node& parent = *_bubbleNode->Parent();
   const auto& numberPad = *hintButton.GetInParents<InputViewBase>();
   if (numberPad.HasSpaceForMessages()) return numberPad.MessagePlace().BoundsIn(parent);
-  // There is only space for one line of text, so the bubble may be as wide as all tools together.
-  constexpr float ToolsMargin = 11.5f;
-  const base::Rect tools = hintButton.Parent()->BoundsIn(parent);
-  return {tools.x + ToolsMargin, tools.y, tools.width - 2 * ToolsMargin, tools.height};
+  // The bubble is close to the names of the tools. It may extend to the edge of the screen, so that it covers
+  // no name except that of the hint button.
+  constexpr float ScreenMargin = 4;
+  const base::Rect screen = parent.LocalRect();
+  return {screen.x + ScreenMargin, screen.y, screen.width - 2 * ScreenMargin, screen.height};
 }
 
 // Makes the bubble as wide as its text, and moves it horizontally as close to the hint button as possible.

@@ -56,7 +56,7 @@ void GameWindowView::SetBoard(BoardController* board) {
 
 // The possible combinations of a kakuro level are shown between the board and the number pad.
 void GameWindowView::LeaveSpaceBelowBoard(base::GameMode mode) {
-  constexpr float CombinationsHeight = 16;
+  constexpr float CombinationsHeight = 20;
   constexpr float CombinationsHeightOnTablets = 25;
   float height = 0;
   if (mode == base::GameMode::Kakuro)
@@ -105,7 +105,7 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
 // little space, the haze replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
-  constexpr float MinHeightBelowPageDots = 76;
+  constexpr float MinHeightBelowPageDots = 70;
   const bool isLandscape = _layout == _landscapeGameView;
   const float gap = NumberPad().GetToolsGap();
   const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
@@ -124,19 +124,23 @@ void GameWindowView::PlaceLakeInGap(float gap) {
   const float gapBottom = digits.y - gap;
 
   // In units of the picture:
-  const float sunHeight = 0.107f * _lake->Size().y;
-  constexpr float MountainHeight = 48;
-  constexpr float ShoreHeight = 14;  // below the horizon
+  const float lakeHeight = _lake->Size().y;
+  const float sunHeight = 0.107f * lakeHeight;
+  const float mountainHeight = 0.125f * lakeHeight;  // with some sky above the mountains
+  const float shoreHeight = 0.03f * lakeHeight;      // below the horizon
   // On the screen:
-  constexpr float MessageHeight = 34;   // calm water below the shore, for one line of text
+  constexpr float MessageHeight = 32;   // calm water below the shore, for one line of text
   constexpr float PageDotsHeight = 14;  // the dots for the pages of digits are above the mountains
   const float dotsHeight = NumberPad().HasSpaceForMessages() ? 0 : PageDotsHeight;
-  const float preferredScale = (gap - dotsHeight - MessageHeight) / (MountainHeight + ShoreHeight);
+  const float preferredScale = (gap - dotsHeight - MessageHeight) / (mountainHeight + shoreHeight);
   // Between these two widths, the house and the ducks are visible once.
-  constexpr float MinWidth = 375;
+  constexpr float MinWidth = 344;
   const float maxWidth = 1.44f * _lake->Size().x;
   const float scale = std::clamp(preferredScale, screen.width / maxWidth, screen.width / MinWidth);
-  const float waterHeight = std::min(scale * ShoreHeight + MessageHeight, gap - scale * sunHeight);
+  const float spareHeight =
+      std::max(0.0f, gap - dotsHeight - MessageHeight - scale * (mountainHeight + shoreHeight));
+  const float waterHeight =
+      std::min(scale * shoreHeight + MessageHeight + spareHeight / 2, gap - scale * sunHeight);
   _lake->SetPosition({0, gapBottom + waterHeight - screen.y});
   _lake->SetScale(scale);
 }
