@@ -111,7 +111,7 @@ void GameWindowView::AlignLake() {
   const float gap = NumberPad().GetToolsGap();
   const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
   const bool hasSpaceForLake = hasSpaceForMessages || gap >= MinHeightBelowPageDots;
-  // The arrows of these messages point at the sun above them.
+  // The arrows of these messages point at the sun.
   _messages.SetStartArrowsVisible(hasSpaceForMessages);
   _lake->SetActive(hasSpaceForLake && !isLandscape);
   if (_landscapeLake) _landscapeLake->SetActive(hasSpaceForLake && isLandscape);
@@ -149,7 +149,7 @@ void GameWindowView::PlaceLakeInGap(float gap) {
 
 // Places the lake between the tools and the digit buttons, with the sun in the middle of the number pad.
 void GameWindowView::PlaceLakeBesideBoard() {
-  constexpr float WaterHeight = 64;  // above the digit buttons, for one line of text below the sun
+  constexpr float WaterHeight = 44;  // above the digit buttons, for the reflection of the sun
   const base::Rect screen = _background->LocalRect();
   const base::Rect pad = NumberPad().node().BoundsIn(*_background);
   const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
