@@ -125,7 +125,7 @@ base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
   _bubbleNode->SetPivot(edge);
   _arrow->SetAnchors({edge, edge});
   _arrow->SetRotation(isBelow ? 0 : 180);
-  const float offset = coversName ? -NameHeight : std::min(spaceAroundBubble / 2, _bubbleOffset);
+  const float offset = coversName ? -NameHeight : std::min(spaceAroundBubble / 2, _bubbleOffset.Value());
   const base::Rect button = hintButton.LocalRect();
   const base::Vec2 direction = isBelow ? -_direction : _direction;
   return hintButton.WorldTransform().Apply(button.Center() + direction * (button.height / 2 + offset));

@@ -8,6 +8,7 @@
 #include "base/scope.h"
 #include "game/core/board/board_model.h"
 #include "game/window/popups/popup_controller.h"
+#include "ui/device/device_specific.h"
 
 namespace game {
 
@@ -40,9 +41,9 @@ class SmartHintPromo final : public engine::Component {
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
   base::Ref<engine::Node> _arrow;
-  base::Vec2 _direction{0, 1};   // from the hint button to the bubble in portrait orientation
-  float _bubbleOffset = 18;      // the largest distance between the button and the bubble
-  BoardModel* _board = nullptr;  // null if the bubble can't appear in this level any more
+  base::Vec2 _direction{0, 1};            // from the hint button to the bubble in portrait orientation
+  ui::DeviceSpecificFloat _bubbleOffset;  // the largest distance between the button and the bubble
+  BoardModel* _board = nullptr;           // null if the bubble can't appear in this level any more
   std::function<void()> _onShow;
   float _lastActionTime = 0;
   base::Scope _boardEvents;

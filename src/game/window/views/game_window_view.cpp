@@ -22,6 +22,7 @@ void GameWindowView::Describe(engine::Fields& fields) {
   fields("ui", _mainUi);
   fields("ground", _background);
   fields("lake", _lake);
+  fields.Optional("sidewaysLake", _landscapeLake);
   fields("haze", _haze);
   fields("bannerGround", _popOverBackground);
   _header.Describe(fields);
@@ -101,20 +102,25 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// Places the lake where nothing covers the sun. In landscape orientation, or if an advertisement leaves too
-// little space, the haze replaces the lake.
+// Places the lake where nothing covers the sun. If an advertisement leaves too little space, the haze
+// replaces the lake.
 void GameWindowView::AlignLake() {
   if (!_board) return;
   constexpr float MinHeightBelowPageDots = 70;
   const bool isLandscape = _layout == _landscapeGameView;
   const float gap = NumberPad().GetToolsGap();
   const bool hasSpaceForMessages = NumberPad().HasSpaceForMessages();
-  const bool hasSpaceForLake = !isLandscape && (hasSpaceForMessages || gap >= MinHeightBelowPageDots);
-  // The arrows of these messages point at the sun above them.
-  _messages.SetStartArrowsVisible(hasSpaceForMessages && !isLandscape);
-  _lake->SetActive(hasSpaceForLake);
+  const bool hasSpaceForLake = hasSpaceForMessages || gap >= MinHeightBelowPageDots;
+  // The arrows of these messages point at the sun.
+  _messages.SetStartArrowsVisible(hasSpaceForMessages);
+  _lake->SetActive(hasSpaceForLake && !isLandscape);
+  if (_landscapeLake) _landscapeLake->SetActive(hasSpaceForLake && isLandscape);
   _haze->SetActive(!hasSpaceForLake);
-  if (hasSpaceForLake) PlaceLakeInGap(gap);
+  if (!hasSpaceForLake) return;
+  if (isLandscape)
+    PlaceLakeBesideBoard();
+  else
+    PlaceLakeInGap(gap);
 }
 
 // Places the lake between the digit buttons and the tools.
@@ -143,6 +149,15 @@ void GameWindowView::PlaceLakeInGap(float gap) {
       std::min(scale * shoreHeight + MessageHeight + spareHeight / 2, gap - scale * sunHeight);
   _lake->SetPosition({0, gapBottom + waterHeight - screen.y});
   _lake->SetScale(scale);
+}
+
+// Places the lake between the tools and the digit buttons, with the sun in the middle of the number pad.
+void GameWindowView::PlaceLakeBesideBoard() {
+  constexpr float WaterHeight = 44;  // above the digit buttons, for the reflection of the sun
+  const base::Rect screen = _background->LocalRect();
+  const base::Rect pad = NumberPad().node().BoundsIn(*_background);
+  const base::Rect digits = NumberPad().NumberButtons().front()->node().BoundsIn(*_background);
+  _landscapeLake->SetPosition({pad.Center().x - screen.Center().x, digits.Max().y + WaterHeight - screen.y});
 }
 
 // Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of

@@ -22,8 +22,8 @@ class GameWindowView final : public ui::BaseWindowView {
   //   back, themes, options  buttons in the header
   //   ui                     the whole window
   //   ground, bannerGround   the backgrounds of the window and the banner
-  //   shore, lake            the parts of `ground` that are aligned with the number pad
-  //   haze                   the part of `ground` that replaces them on crowded screens
+  //   lake, sidewaysLake     the lakes behind both layouts, which are aligned with the number pad
+  //   haze                   the part of `ground` that replaces `lake` on crowded screens
   // plus those of GameWindowHeader and GameWindowMessages
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
@@ -79,6 +79,7 @@ class GameWindowView final : public ui::BaseWindowView {
   static void MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to);
   void AlignLake();
   void PlaceLakeInGap(float gap);
+  void PlaceLakeBesideBoard();
   void AdjustBoardToGameArea();
 
   base::Ref<LevelGuiGameView> _portraitGameView;
@@ -89,6 +90,7 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<engine::OpacityGroup> _mainUi;
   base::Ref<engine::Node> _background;
   base::Ref<engine::Node> _lake;
+  base::Ref<engine::Node> _landscapeLake;
   base::Ref<engine::Node> _haze;
   base::Ref<engine::Node> _popOverBackground;  // behind the banner
   GameWindowHeader _header;
