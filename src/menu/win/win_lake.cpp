@@ -8,6 +8,7 @@ namespace menu {
 
 void WinLake::Describe(engine::Fields& fields) {
   fields("hills", _hills);
+  fields("panorama", _panorama);
   fields("sun", _sun);
   fields("sinking", _sinkingSun);
   fields("hands", _hands);
@@ -30,13 +31,21 @@ void WinLake::PlaceBelow(const engine::Node& prize) {
     centredNode->SetPosition({prizeBounds.Center().x - screen.Center().x, 0});
 }
 
-void WinLake::SinkSunBelow(const engine::Node& upperEdge, float progress) {
+void WinLake::StayBelow(const engine::Node& upperEdge, const engine::Node& widgets, float progress) {
+  const float height = node().Size().y;
+  const float mountainHeight = _panorama->LocalRect().Max().y;
+  const float highestHorizon = upperEdge.BoundsIn(node()).y - mountainHeight;
+  const float distance = std::clamp(height - highestHorizon, 0.0f, height) * progress;
+  node().SetSize(engine::Axis::Vertical, height - distance);
+
   constexpr float SunHeight = 84;  // includes the hands and a gap below the edge
-  constexpr float DepthWithoutHands = 6;
-  const float heightAboveHorizon = upperEdge.BoundsIn(*_sun).y;
-  const float depth = std::clamp(SunHeight - heightAboveHorizon, 0.0f, SunHeight) * progress;
+  constexpr float DistanceWithoutHands = 6;
+  const float heightAboveEdge = SunHeight - upperEdge.BoundsIn(*_sun).y;
+  // Widgets beside the sun don't cover it. They can only reach the sun if the lake has stopped.
+  const float coveredHeight = std::min(widgets.BoundsIn(*_sun).Max().y, distance);
+  const float depth = std::clamp(std::max(heightAboveEdge, coveredHeight), 0.0f, SunHeight) * progress;
   _sinkingSun->SetY(-depth);
-  _hands->SetAlpha(1 - std::min(depth / DepthWithoutHands, 1.0f));
+  _hands->SetAlpha(1 - std::min((distance + depth) / DistanceWithoutHands, 1.0f));
 }
 
 }  // namespace menu

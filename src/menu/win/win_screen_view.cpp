@@ -353,7 +353,7 @@ void WinScreenView::OnScrolled() {
   CalculateLevelPreviewScale();
   const auto* replacement = _contentProvider->ActiveSpecificContent();
   _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent);
-  _lake->SinkSunBelow(_background.UpperEdge(), upperEdgeAlpha);
+  _lake->StayBelow(_background.UpperEdge(), *_spacersForWidgets, upperEdgeAlpha);
 }
 
 base::Ref<engine::Node> WinScreenView::CreateSpacer(float height) const {
