@@ -121,7 +121,9 @@ void WinScreenThemeView::SetBackgroundColours(const WinScreenHelper::Colours& co
   const Colour middle = RoundToByteValues(colours.Middle);
   const Colour bottom = RoundToByteValues(colours.Bottom);
   const Colour behindButtons = RoundToByteValues(colours.BehindButtons);
-  for (const auto& gradient : _bgTop) gradient->SetPoints({{0, middle}, {1, top}});
+  // White text on the lighter colour would be hard to read.
+  constexpr float TitleStart = 0.7f;
+  for (const auto& gradient : _bgTop) gradient->SetPoints({{0, middle}, {TitleStart, top}, {1, top}});
   for (const auto& gradient : _bgBottom) gradient->SetPoints({{0, bottom}, {1, middle}});
   _water->SetColours(middle, bottom);
   SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));
