@@ -233,7 +233,7 @@ bool WinScreenView::HasSmallBoard() const {
 
 float WinScreenView::GetContentHeight() const {
   constexpr float FractionBesideList = 0.7f;   // of the screen's height
-  constexpr float HeightWithSmallBoard = 167;  // in canvas units, includes the sun below the board
+  constexpr float HeightWithSmallBoard = 151;  // in canvas units, includes the sun below the board
   if (HasSmallBoard()) return HeightWithSmallBoard;
   if (_columns->AreSideBySide()) return _safeArea->Size().y * FractionBesideList;
   if (!core::ScreenUtils::IsTablet()) return _dynamicHeight.Value();
