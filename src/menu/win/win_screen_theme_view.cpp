@@ -92,11 +92,14 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
   fields("nextText", _nextText);
   fields("shadow", _shadow);
   fields("water", _water);
+  fields("titleShade", _titleShades);
   fields("landscape", _landscape);
 }
 
 void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenThemeSettings& settings) {
   const auto eventColours = FindEventColours(gameType);
+  const bool isScoreWithoutBoard = settings.IsBestScore && !settings.BestScoreHasPreview;
+  for (const auto& shade : _titleShades) shade->SetActive(isScoreWithoutBoard && !eventColours);
   if (eventColours) {
     const auto background = GetEventBackground(gameType, *eventColours);
     SetBackgroundColours(background);
@@ -108,7 +111,6 @@ void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenTheme
   const auto& themes = core::ProjectContext::Get<ui::GameThemeManager>();
   const ui::Palette& palette = themes.CurrentThemePalette();
   const bool isDark = themes.CurrentTheme() == ui::ThemeState::Black;
-  const bool isScoreWithoutBoard = settings.IsBestScore && !settings.BestScoreHasPreview;
   SetBackgroundColours(isScoreWithoutBoard ? WinScreenHelper::GetBestScoreNoPreviewColors(isDark)
                                            : WinScreenHelper::GetDefaultColors(isDark));
   SetLandscapeColour(std::nullopt);
