@@ -32,20 +32,24 @@ void WinLake::PlaceBelow(const engine::Node& prize) {
 }
 
 void WinLake::StayBelow(const engine::Node& upperEdge, const engine::Node& widgets, float progress) {
+  constexpr float SunHeight = 76;  // includes a gap below the edge
   const float height = node().Size().y;
-  const float mountainHeight = _panorama->LocalRect().Max().y;
-  const float highestHorizon = upperEdge.BoundsIn(node()).y - mountainHeight;
+  const float landscapeHeight = std::max(_panorama->LocalRect().Max().y, SunHeight * _sun->Scale().y);
+  const float highestHorizon = upperEdge.BoundsIn(node()).y - landscapeHeight;
   const float distance = std::clamp(height - highestHorizon, 0.0f, height) * progress;
   node().SetSize(engine::Axis::Vertical, height - distance);
 
-  constexpr float SunHeight = 84;  // includes the hands and a gap below the edge
   constexpr float DistanceWithoutHands = 6;
-  const float heightAboveEdge = SunHeight - upperEdge.BoundsIn(*_sun).y;
+  const float distanceProgress = std::min(distance / DistanceWithoutHands, 1.0f);
+  _hands->SetAlpha(1 - distanceProgress);
+
+  // The sun sets when widgets almost cover its mouth. It sets quickly, so that the list rarely stops while
+  // only a part of its face is visible.
+  constexpr float CoveredHeightAtSunset = 2, SunsetLength = 4;
+  const float coveredHeight = widgets.BoundsIn(*_sun).Max().y;
+  const float sunsetProgress = std::clamp((coveredHeight - CoveredHeightAtSunset) / SunsetLength, 0.0f, 1.0f);
   // Widgets beside the sun don't cover it. They can only reach the sun if the lake has stopped.
-  const float coveredHeight = std::min(widgets.BoundsIn(*_sun).Max().y, distance);
-  const float depth = std::clamp(std::max(heightAboveEdge, coveredHeight), 0.0f, SunHeight) * progress;
-  _sinkingSun->SetY(-depth);
-  _hands->SetAlpha(1 - std::min((distance + depth) / DistanceWithoutHands, 1.0f));
+  _sinkingSun->SetY(-SunHeight * sunsetProgress * distanceProgress);
 }
 
 }  // namespace menu

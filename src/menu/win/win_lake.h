@@ -14,16 +14,15 @@ class WinLake final : public engine::Component {
   //   hills, sun: are centred below the prize
   //   panorama: the picture of the hills and mountains
   //   sinking: the part of the sun that can sink into the water
-  //   hands: the arms and hands, which fade out when the sun sinks
+  //   hands: the arms and hands, which fade out when the sun no longer moves together with the prize
   //   bank, boats: the near shore and what swims in front of it; only visible if the lake is high enough
   //   minHeightWithBank: the bank is hidden if the lake is lower than this
   //   prizeHeight: the distance from the horizon up to a prize that the sun lifts up
   void Describe(engine::Fields& fields) override;
   // Call this again when the prize has moved, so that the landscape scrolls together with it.
   void PlaceBelow(const engine::Node& prize);
-  // Moves the lake down until `upperEdge` no longer cuts off the mountains, multiplied by `progress`. The
-  // widgets then scroll over the lake. The sun sinks as they approach, so that no part of its face is visible
-  // between them.
+  // Moves the lake down until `upperEdge` no longer cuts off the mountains and the sun, multiplied by
+  // `progress`. The widgets then scroll over the lake. The sun sets before they cover its face.
   void StayBelow(const engine::Node& upperEdge, const engine::Node& widgets, float progress);
 
  private:

@@ -124,7 +124,7 @@ void WinScreenThemeView::SetBackgroundColours(const WinScreenHelper::Colours& co
   const Colour bottom = RoundToByteValues(colours.Bottom);
   const Colour behindButtons = RoundToByteValues(colours.BehindButtons);
   // White text on the lighter colour would be hard to read.
-  constexpr float TitleStart = 0.7f;
+  constexpr float TitleStart = 0.8f;
   for (const auto& gradient : _bgTop) gradient->SetPoints({{0, middle}, {TitleStart, top}, {1, top}});
   for (const auto& gradient : _bgBottom) gradient->SetPoints({{0, bottom}, {1, middle}});
   _water->SetColours(middle, bottom);
