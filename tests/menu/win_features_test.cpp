@@ -373,14 +373,27 @@ TEST_F(WidgetsBelowTheScreenTest, AppearAfterTapsOnTheArrow) {
   EXPECT_TRUE(IsInView("statistics")) << "there is no arrow at the end of the list";
 }
 
-TEST_F(WidgetsBelowTheScreenTest, ScrollTogetherWithTheLakeBelowTheBoard) {
+TEST_F(WidgetsBelowTheScreenTest, ScrollOverTheLakeOnceItsMountainsReachTheTitle) {
   const auto findDistanceToHorizon = [&] { return PlaceOf("preview").y - PlaceOf("lake").Max().y; };
-  const float horizon = PlaceOf("lake").Max().y, distance = findDistanceToHorizon();
+  const auto expectMountainsBelowTitle = [&] {
+    EXPECT_LE(PlaceOf("panorama").Max().y, PlaceOf("top_veil").y + 0.5);
+  };
+  expectMountainsBelowTitle();
   EXPECT_TRUE(FindPart("rising_sun")->IsActive());
+
   Do("drag D 0 60 0.3");
   Wait(1);
+  const float horizon = PlaceOf("lake").Max().y, distance = findDistanceToHorizon();
+  Do("drag B 0 60 0.3");
+  Wait(1);
   EXPECT_LT(PlaceOf("lake").Max().y, horizon - 20);
-  EXPECT_NEAR(findDistanceToHorizon(), distance, 0.5);
+  EXPECT_NEAR(findDistanceToHorizon(), distance, 0.5) << "the lake moves together with the board";
+
+  for (int taps = 0; FindPart("more_below")->IsActive() && taps < 5; ++taps) {
+    Tap("more_below");
+    Wait(1);
+  }
+  expectMountainsBelowTitle();
 }
 
 TEST_F(WinFeaturesTest, TheListScrollsToItsSecondWidgetIfThereAreBestScores) {

@@ -8,6 +8,7 @@ namespace menu {
 
 void WinLake::Describe(engine::Fields& fields) {
   fields("hills", _hills);
+  fields("panorama", _panorama);
   fields("sun", _sun);
   fields("sinking", _sinkingSun);
   fields("hands", _hands);
@@ -30,13 +31,25 @@ void WinLake::PlaceBelow(const engine::Node& prize) {
     centredNode->SetPosition({prizeBounds.Center().x - screen.Center().x, 0});
 }
 
-void WinLake::SinkSunBelow(const engine::Node& upperEdge, float progress) {
-  constexpr float SunHeight = 84;  // includes the hands and a gap below the edge
-  constexpr float DepthWithoutHands = 6;
-  const float heightAboveHorizon = upperEdge.BoundsIn(*_sun).y;
-  const float depth = std::clamp(SunHeight - heightAboveHorizon, 0.0f, SunHeight) * progress;
-  _sinkingSun->SetY(-depth);
-  _hands->SetAlpha(1 - std::min(depth / DepthWithoutHands, 1.0f));
+void WinLake::StayBelow(const engine::Node& upperEdge, const engine::Node& widgets, float progress) {
+  constexpr float SunHeight = 76;  // includes a gap below the edge
+  const float height = node().Size().y;
+  const float landscapeHeight = std::max(_panorama->LocalRect().Max().y, SunHeight * _sun->Scale().y);
+  const float highestHorizon = upperEdge.BoundsIn(node()).y - landscapeHeight;
+  const float distance = std::clamp(height - highestHorizon, 0.0f, height) * progress;
+  node().SetSize(engine::Axis::Vertical, height - distance);
+
+  constexpr float DistanceWithoutHands = 6;
+  const float distanceProgress = std::min(distance / DistanceWithoutHands, 1.0f);
+  _hands->SetAlpha(1 - distanceProgress);
+
+  // The sun sets when widgets almost cover its mouth. It sets quickly, so that the list rarely stops while
+  // only a part of its face is visible.
+  constexpr float CoveredHeightAtSunset = 2, SunsetLength = 4;
+  const float coveredHeight = widgets.BoundsIn(*_sun).Max().y;
+  const float sunsetProgress = std::clamp((coveredHeight - CoveredHeightAtSunset) / SunsetLength, 0.0f, 1.0f);
+  // Widgets beside the sun don't cover it. They can only reach the sun if the lake has stopped.
+  _sinkingSun->SetY(-SunHeight * sunsetProgress * distanceProgress);
 }
 
 }  // namespace menu

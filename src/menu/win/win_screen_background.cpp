@@ -35,9 +35,8 @@ void WinScreenBackground::LayOut(const engine::Node& rays, float listOffset) {
   _light->SetReach({std::max(raysHeight, background.Size().x * RaysWidth), raysHeight});
 }
 
-void WinScreenBackground::SetUpperEdgeAlpha(float alpha) {
-  _upperEdge->SetAlpha(alpha);
-  if (!core::ScreenUtils::IsTablet()) _stillConfetti->SetAlpha(1 - alpha);
+void WinScreenBackground::SetConfettiAlpha(float alpha) {
+  _stillConfetti->SetAlpha(core::ScreenUtils::IsTablet() ? 1 : alpha);
 }
 
 int WinScreenBackground::BoardOrder() const {

@@ -17,9 +17,9 @@ class WinScreenBackground {
   // Places the upper edge of the list `listOffset` canvas units below its usual position. The two halves of
   // the background meet behind the centre of `rays`, the rays of light around the board.
   void LayOut(const engine::Node& rays, float listOffset);
-  // On phones, the confetti behind the list fades out as soon as the upper edge fades in, because the widgets
-  // would cover parts of it.
-  void SetUpperEdgeAlpha(float alpha);
+  void SetUpperEdgeAlpha(float alpha) { _upperEdge->SetAlpha(alpha); }
+  // Only has an effect on phones, where the widgets would cover parts of the confetti.
+  void SetConfettiAlpha(float alpha);
   const engine::Node& UpperEdge() const { return _upperEdge->node(); }
   void SetListEndActive(bool isActive) { _listEnd->SetActive(isActive); }
   int BoardOrder() const;  // the drawing order at which the list's upper edge covers the board

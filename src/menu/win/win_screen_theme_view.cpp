@@ -92,11 +92,14 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
   fields("nextText", _nextText);
   fields("shadow", _shadow);
   fields("water", _water);
+  fields("titleShade", _titleShades);
   fields("landscape", _landscape);
 }
 
 void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenThemeSettings& settings) {
   const auto eventColours = FindEventColours(gameType);
+  const bool isScoreWithoutBoard = settings.IsBestScore && !settings.BestScoreHasPreview;
+  for (const auto& shade : _titleShades) shade->SetActive(isScoreWithoutBoard && !eventColours);
   if (eventColours) {
     const auto background = GetEventBackground(gameType, *eventColours);
     SetBackgroundColours(background);
@@ -108,7 +111,6 @@ void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenTheme
   const auto& themes = core::ProjectContext::Get<ui::GameThemeManager>();
   const ui::Palette& palette = themes.CurrentThemePalette();
   const bool isDark = themes.CurrentTheme() == ui::ThemeState::Black;
-  const bool isScoreWithoutBoard = settings.IsBestScore && !settings.BestScoreHasPreview;
   SetBackgroundColours(isScoreWithoutBoard ? WinScreenHelper::GetBestScoreNoPreviewColors(isDark)
                                            : WinScreenHelper::GetDefaultColors(isDark));
   SetLandscapeColour(std::nullopt);
@@ -121,7 +123,9 @@ void WinScreenThemeView::SetBackgroundColours(const WinScreenHelper::Colours& co
   const Colour middle = RoundToByteValues(colours.Middle);
   const Colour bottom = RoundToByteValues(colours.Bottom);
   const Colour behindButtons = RoundToByteValues(colours.BehindButtons);
-  for (const auto& gradient : _bgTop) gradient->SetPoints({{0, middle}, {1, top}});
+  // White text on the lighter colour would be hard to read.
+  constexpr float TitleStart = 0.8f;
+  for (const auto& gradient : _bgTop) gradient->SetPoints({{0, middle}, {TitleStart, top}, {1, top}});
   for (const auto& gradient : _bgBottom) gradient->SetPoints({{0, bottom}, {1, middle}});
   _water->SetColours(middle, bottom);
   SetGradientColours(*_topGradient, top, top, top.WithAlpha(0));

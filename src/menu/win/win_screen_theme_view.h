@@ -25,7 +25,7 @@ struct WinScreenHelper {
 class WinScreenThemeView final : public engine::Component {
  public:
   // Fields: upper (list), lower (list), topOverlay, bottomOverlay, nextButton, nextText, shadow, water,
-  // landscape (list)
+  // titleShade (list), landscape (list)
   void Describe(engine::Fields& fields) override;
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
 
@@ -45,7 +45,8 @@ class WinScreenThemeView final : public engine::Component {
   base::Ref<engine::Graphic> _nextText;
   base::Ref<engine::Node> _shadow;
   base::Ref<engine::Gradient> _water;
-  std::vector<base::Ref<engine::Node>> _landscape;  // contain the pictures of the hills and the bank
+  std::vector<base::Ref<engine::Node>> _titleShades;  // darken the bright sky behind a best score
+  std::vector<base::Ref<engine::Node>> _landscape;    // contain the pictures of the hills and the bank
 };
 
 }  // namespace menu

@@ -233,7 +233,7 @@ bool WinScreenView::HasSmallBoard() const {
 
 float WinScreenView::GetContentHeight() const {
   constexpr float FractionBesideList = 0.7f;   // of the screen's height
-  constexpr float HeightWithSmallBoard = 167;  // in canvas units, includes the sun below the board
+  constexpr float HeightWithSmallBoard = 151;  // in canvas units, includes the sun below the board
   if (HasSmallBoard()) return HeightWithSmallBoard;
   if (_columns->AreSideBySide()) return _safeArea->Size().y * FractionBesideList;
   if (!core::ScreenUtils::IsTablet()) return _dynamicHeight.Value();
@@ -333,27 +333,37 @@ void WinScreenView::CalculateLevelPreviewScale() {
 }
 
 // Fades out the stars or the board, so that the upper edge of the list doesn't cut them off.
-void WinScreenView::FadePrizeBelowTitle(float upperEdgeAlpha) {
+void WinScreenView::FadePrizeBelowTitle(float scrollProgress) {
   constexpr float HiddenFractionWithoutPrize = 0.3f;
   const engine::Node& prizePlace = _prize->node();
   const base::Rect prize = prizePlace.LocalRect();
   const float hiddenHeight = prize.Max().y - _background.UpperEdge().BoundsIn(prizePlace).y;
   const float fraction =
       std::clamp(hiddenHeight / std::max(prize.height * HiddenFractionWithoutPrize, 1.0f), 0.0f, 1.0f);
-  _prize->SetAlpha(1 - fraction * upperEdgeAlpha);
+  _prize->SetAlpha(1 - fraction * scrollProgress);
+}
+
+// Returns 1 if widgets scroll behind the title, and less if they are still below it.
+float WinScreenView::GetFractionBehindTitle() const {
+  constexpr float EdgeHeight = 44;  // includes pictures that stick out of the widgets
+  constexpr float FadeDistance = 40;
+  const float distance = -_spacersForWidgets->BoundsIn(_background.UpperEdge()).Max().y;
+  return std::clamp(1 - (distance - EdgeHeight) / FadeDistance, 0.0f, 1.0f);
 }
 
 void WinScreenView::OnScrolled() {
-  const float upperEdgeAlpha = _scrollView->CalculateScrollGradientsAlpha().a;
-  _background.SetUpperEdgeAlpha(upperEdgeAlpha);
-  FadePrizeBelowTitle(upperEdgeAlpha);
+  const float scrollProgress = _scrollView->CalculateScrollGradientsAlpha().a;
+  _background.SetConfettiAlpha(1 - scrollProgress);
+  FadePrizeBelowTitle(scrollProgress);
+  // The upper edge also covers the mountains, so it is only visible if the prize or widgets are behind it.
+  _background.SetUpperEdgeAlpha(scrollProgress * std::max(_prize->Alpha(), GetFractionBehindTitle()));
   // Beside the board, the widgets scroll over the cloud.
-  _cloud->SetAlpha(_columns->AreSideBySide() ? 1 - upperEdgeAlpha : 1);
+  _cloud->SetAlpha(_columns->AreSideBySide() ? 1 - scrollProgress : 1);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
   const auto* replacement = _contentProvider->ActiveSpecificContent();
   _lake->PlaceBelow(replacement ? replacement->node() : *_levelPreviewParent);
-  _lake->SinkSunBelow(_background.UpperEdge(), upperEdgeAlpha);
+  _lake->StayBelow(_background.UpperEdge(), *_spacersForWidgets, scrollProgress);
 }
 
 base::Ref<engine::Node> WinScreenView::CreateSpacer(float height) const {

@@ -86,7 +86,8 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   float GetListOffset() const;
   void PlaceRays();
   void CalculateLevelPreviewScale();
-  void FadePrizeBelowTitle(float upperEdgeAlpha);
+  void FadePrizeBelowTitle(float scrollProgress);
+  float GetFractionBehindTitle() const;
   void OnScrolled();
   void FinishOpeningAnimation();
 
