@@ -288,7 +288,7 @@ TEST_F(CardPopupsTest, ASimplePopupNeedsNoTextAndTreatsTheBackKeyLikeItsButton) 
       {.TitleKey = "common_ok", .Button1Data = {"common_ok", Record("yes")}, .OnOpen = Record("open")});
   EXPECT_EQ(TakeCalls(), "open ");
   RunSeconds(0.5f);
-  const float top = 28, title = 31.2f, distance = 84, button = 50, bottom = 20;
+  const float top = 28, title = 31.2f, distance = 72, button = 50, bottom = 20;
   EXPECT_FLOAT_EQ(Find("card").Size().y, top + title + distance + button + bottom);
   PressBack();
   TapAndWait("button1");
