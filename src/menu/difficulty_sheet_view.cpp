@@ -133,7 +133,7 @@ void SelectLevelWindowView::OnMovedToTarget() {
   body.SetPosition({-buttonX, TargetRect->Size().y / 2 + DistanceToButton});
   body.Find("arrow")->SetX(buttonX / body.Scale().x);
   // On sideways tablets, all cards are in one row, which is too narrow for long names in the normal size.
-  const auto nameStyle = core::ScreenUtils::IsLandscape() ? ui::ProjectFontStyle::SubheadlineBold
+  const auto nameStyle = core::ScreenUtils::IsLandscape() ? ui::ProjectFontStyle::CalloutBold
                                                           : ui::ProjectFontStyle::HeadlineBold;
   for (const auto& card : _cards->Children())
     card->FindDeep("name")->Get<ui::LocalizedText>()->SetFontStyle(nameStyle);

@@ -3,8 +3,10 @@
 #include "base/type_name.h"
 #include "core/services/project_context.h"
 #include "core/settings/project_settings.h"
+#include "engine/canvas/opacity_group.h"
 #include "engine/draw/image.h"
 #include "engine/engine.h"
+#include "engine/motion/animate.h"
 #include "menu/banners/banner_controller.h"
 #include "menu/main_menu_slots.h"
 #include "menu/me_controller.h"
@@ -96,6 +98,11 @@ void MainMenuWindowView::SetContinueButtonText(std::string_view time, base::Leve
 void MainMenuWindowView::SetUnwatchedAwardsCount(int count) {
   _awardsBadge->SetActive(count > 0);
   _awardsCount->SetText(count > 0 ? std::to_string(count) : "");
+}
+
+void MainMenuWindowView::FadeBanners(float opacity) {
+  constexpr float Duration = 0.2f;
+  if (_banners) engine::FadeTo(*_banners->node().Get<engine::OpacityGroup>(), opacity, Duration);
 }
 
 void MainMenuWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {

@@ -46,6 +46,7 @@ class MainMenuWindowView final : public ui::BaseWindowView,
 
   void SetActiveContinueButton(bool isVisible);
   void SetContinueButtonText(std::string_view time, base::LevelDifficulty difficulty);
+  void FadeBanners(float opacity);
   void SetAwardsAvailable(bool isAvailable) { _awardsButton->SetInteractable(isAvailable); }
   void SetUnwatchedAwardsCount(int count);
 

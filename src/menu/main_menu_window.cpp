@@ -1,6 +1,7 @@
 #include "menu/main_menu_window.h"
 
 #include "base/terms/window_ids.h"
+#include "core/device/screen_utils.h"
 #include "core/scene/frames.h"
 #include "game/flow/absence/deep_link_helper.h"
 #include "game/flow/hooks/feature_games.h"
@@ -83,6 +84,11 @@ void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete)
   ShowPopupsWhenMenuIsFree();
 }
 
+// Is also called when a popup above the menu closes.
+void MainMenuWindowController::AfterShow() {
+  View().FadeBanners(1);
+}
+
 void MainMenuWindowController::ShowSavedGame() {
   const auto savedLevel = _levels.TryGetSavedProgress();
   View().SetActiveContinueButton(savedLevel.has_value());
@@ -142,6 +148,9 @@ void MainMenuWindowController::OnUnload() {
 
 void MainMenuWindowController::StartGame() {
   ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::new_game);
+  // On tablets, the difficulties appear in front of the banners, and would cover only a part of them.
+  // AfterShow() shows the banners again when the difficulties disappear.
+  if (core::ScreenUtils::IsTablet()) View().FadeBanners(0);
   _levels.StartLevelFromSelector(View().StartButtonRt(), true);
 }
 

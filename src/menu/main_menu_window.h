@@ -32,6 +32,7 @@ class MainMenuWindowController final : public ui::AbstractWindowController<MainM
   void OnSubscribe() override;
   void OnUnsubscribe() override;
   void OnShow(bool playAnimation, ui::Action onComplete) override;
+  void AfterShow() override;
   void OnHide(bool playAnimation, ui::Action onComplete) override;
   void OnUnload() override;
 

@@ -245,6 +245,17 @@ TEST_F(TabletMenuTest, TheSizesOfTheLogoAndTheStartButtonDependOnTheCurrentOrien
   EXPECT_EQ(Height("start"), buttonInPortrait);
 }
 
+TEST_F(TabletMenuTest, TheBannersDisappearWhileThePlayerChoosesADifficulty) {
+  StartInMenu();
+  test::FillMenuSlots(_engine);
+  ReloadMenu();
+  EXPECT_THAT(Texts(), Contains("Banner"));
+  Do("tap start");
+  EXPECT_THAT(Texts(), Not(Contains("Banner")));
+  Do("key escape");
+  EXPECT_THAT(Texts(), Contains("Banner"));
+}
+
 // A popup that opens an alert the first time it is asked to appear.
 struct NewsPopup final : IPopup {
   explicit NewsPopup(ui::WindowsManager& windows) : _windows(windows) {}

@@ -29,6 +29,7 @@ struct VardPopupData {
   std::string TextKey;                          // can be empty
   std::string Picture;                          // shown above the message; can be empty
   std::string Ground = "popups/ground-meadow";  // the landscape behind the buttons
+  std::string Figures;                          // stand in the landscape above the buttons; can be empty
   std::string ScreenId;
   VardPopupButtonData Button1Data;
   std::optional<VardPopupButtonData> Button2Data;
@@ -40,8 +41,9 @@ struct VardPopupData {
 class VardPopupView final : public AbstractWindowView {
  public:
   // Fields: title, text, scene (the picture with the space around it), picture, ground (the landscape behind
-  // the buttons), button1, button1Text, button2, button2Text, card (with a LayoutElement and a SizeFitter);
-  // plus those of AbstractWindowView
+  // the buttons), figures (in the landscape), figuresSpace (active if there are figures), button1,
+  // button1Text, button2, button2Text, card (with a LayoutElement and a SizeFitter); plus those of
+  // AbstractWindowView
   void Describe(engine::Fields& fields) override;
   using AbstractWindowView::Show;
   void Show(const VardPopupData& data, bool playAnimation, Action onComplete);
@@ -59,6 +61,8 @@ class VardPopupView final : public AbstractWindowView {
   base::Ref<engine::Node> _scene;
   base::Ref<engine::Image> _picture;
   base::Ref<engine::Image> _ground;
+  base::Ref<engine::Image> _figures;
+  base::Ref<engine::Node> _figuresSpace;
   base::Ref<VardButton> _button1;
   base::Ref<LocalizedText> _button1Text;
   base::Ref<VardButton> _button2;

@@ -83,7 +83,7 @@ TEST_F(StarsScenario, TheGoalPopupListsTheGoals) {
   EXPECT_THAT(Texts("card"),
               ElementsAre("Earn three stars",
                           "A win earns the first star. Stars raise your level in this difficulty.",
-                          MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
+                          MatchesRegex("Finish within [0-9]+\u00A0min"), "Make no\u00A0mistakes",
                           MatchesRegex("[0-9.]+% of players win"), "Start"));
 }
 
@@ -286,7 +286,7 @@ TEST_F(StarsScenario, TheGoalPopupOmitsAnUnknownWinRate) {
   EXPECT_THAT(Texts("card"),
               ElementsAre("Earn three stars",
                           "A win earns the first star. Stars raise your level in this difficulty.",
-                          MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes", "Start"));
+                          MatchesRegex("Finish within [0-9]+\u00A0min"), "Make no\u00A0mistakes", "Start"));
 }
 
 class StarsOnDevices : public StarsScenario, public testing::WithParamInterface<test::Player> {};
