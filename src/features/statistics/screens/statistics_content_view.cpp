@@ -9,7 +9,6 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("rows", _rows);
   fields("nothingYet", _nothingYet);
   fields("trophy", _trophy);
-  fields("firstValues", _firstValues);
   fields("results", _results);
   fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
@@ -49,7 +48,6 @@ void StatisticsContentView::ResizeRows() {
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
   _nothingYet->SetActive(data.HasNeverWon);
-  _firstValues->SetActive(data.HasNeverWon);
   _trophy->SetActive(!data.HasNeverWon);
   _results->SetActive(!data.HasNeverWon);
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);
