@@ -33,8 +33,8 @@ void StatisticsContentView::OnRectChanged() {
   ResizeRows();
 }
 
-// Until the first win, the picture and the cards grow, so that they fill the page. Only the reset button is
-// below the visible part, because there are no results to reset yet.
+// Until the first win, the landscape fills the page. Only the reset button is below the visible part, because
+// there are no results to reset yet.
 void StatisticsContentView::ResizeRows() {
   float minHeight = -1;
   if (_nothingYet->IsSelfActive()) {

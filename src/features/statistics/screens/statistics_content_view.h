@@ -13,7 +13,7 @@ class StatisticsContentView final : public engine::Component {
  public:
   // Fields:
   //   scroll, rows, usersBeaten, reset, resetText
-  //   nothingYet: the picture at the top of the page until the player has won a puzzle
+  //   nothingYet: the landscape with the first values, which is visible until the player has won a puzzle
   //   trophy: the picture at the top of the page after the first win
   //   winRate: the part of the ring that is filled up to the win rate
   //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
