@@ -1,4 +1,4 @@
-// A chapter's picture in the story book. Five pieces cover its colours, and show it painted in pale inks.
+// A chapter's picture in the story book. Five pieces cover its colours, and show it painted in a dark ink.
 // Below the picture, there is a progress bar.
 #pragma once
 

@@ -9,7 +9,6 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("rows", _rows);
   fields("nothingYet", _nothingYet);
   fields("trophy", _trophy);
-  fields("firstValues", _firstValues);
   fields("results", _results);
   fields("winRate", _winRate);
   fields("usersBeaten", _usersBeaten);
@@ -34,8 +33,8 @@ void StatisticsContentView::OnRectChanged() {
   ResizeRows();
 }
 
-// Until the first win, the picture and the cards grow, so that they fill the page. Only the reset button is
-// below the visible part, because there are no results to reset yet.
+// Until the first win, the landscape fills the page. Only the reset button is below the visible part, because
+// there are no results to reset yet.
 void StatisticsContentView::ResizeRows() {
   float minHeight = -1;
   if (_nothingYet->IsSelfActive()) {
@@ -49,7 +48,6 @@ void StatisticsContentView::ResizeRows() {
 
 void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
   _nothingYet->SetActive(data.HasNeverWon);
-  _firstValues->SetActive(data.HasNeverWon);
   _trophy->SetActive(!data.HasNeverWon);
   _results->SetActive(!data.HasNeverWon);
   _winRate->SetFillAmount(data.Current ? data.Current->WinRate.value_or(0) : 0);

@@ -13,11 +13,10 @@ class StatisticsContentView final : public engine::Component {
  public:
   // Fields:
   //   scroll, rows, usersBeaten, reset, resetText
-  //   nothingYet: the picture at the top of the page until the player has won a puzzle
+  //   nothingYet: the landscape with the first values, which is visible until the player has won a puzzle
   //   trophy: the picture at the top of the page after the first win
   //   winRate: the part of the ring that is filled up to the win rate
   //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
-  //   firstValues: the cards below `nothingYet`
   //   results: the cards below `trophy`
   //   score, bestScores, calendar, puzzlesOfTheDay: parts of `results` that only some pages have
   void Describe(engine::Fields& fields) override;
@@ -36,7 +35,6 @@ class StatisticsContentView final : public engine::Component {
   base::Ref<engine::Column> _rows;
   base::Ref<engine::Node> _nothingYet;
   base::Ref<engine::Node> _trophy;
-  base::Ref<engine::Node> _firstValues;
   base::Ref<engine::Node> _results;
   base::Ref<engine::Image> _winRate;
   base::Ref<UsersBeatenPanelController> _usersBeaten;
