@@ -126,7 +126,7 @@ struct ColorsData {
   };
   struct HintColors {
     Colour Target, Alternative, NoteGood, NoteBad, NoteAdd, Scrim, CellTint, SkyTop, SkyBottom, Meadow,
-        MeadowShade;
+        MeadowShade, Watcher;
   };
 };
 

@@ -224,10 +224,15 @@ void HintHighlights::SelectZone(engine::Node& node, const ZoneHighlight& highlig
   node.SetSizeDelta({});
 }
 
-void HintHighlights::AddArea(const ZoneHighlight& highlight) {
+engine::Node& HintHighlights::AddOpening(const ZoneHighlight& highlight) {
   engine::Node& opening = _field->AddChild("area");
   SelectZone(opening, highlight);
   _scrim->AddOpening(opening);
+  return opening;
+}
+
+void HintHighlights::AddArea(const ZoneHighlight& highlight) {
+  engine::Node& opening = AddOpening(highlight);
   if (!AppearsAnimated(highlight)) return;
   const base::Vec2 finalSize = opening.Size();
   constexpr float InitialReduction = 10;
@@ -253,6 +258,7 @@ void HintHighlights::AddBorder(const ZoneHighlight& highlight) {
 void HintHighlights::ColourCells(const ZoneHighlight& highlight) {
   const HighlightParams params{CellHighlightOf(highlight.Type), ColourOf(highlight.Color), highlight.Param};
   const bool hasContour = highlight.Color == HintColour::Alternative;
+  if (highlight.Type == HighlightType::CellColor) AddOpening(highlight);
   ForEachCell(highlight, [&](CellPosition cell) {
     _cells->HighlightCell(cell, params);
     if (hasContour) _contour->AddCell(cell);

@@ -1,5 +1,5 @@
 // The highlights of an explained hint: areas, borders, notes and lines over the board, and coloured cells.
-// Everything except the highlighted areas and frames is tinted.
+// All cells that the hint doesn't explain are tinted.
 #pragma once
 
 #include <optional>
@@ -24,7 +24,7 @@ class HintHighlights {
   // Fields:
   //   overlay                  contains everything that is drawn over the board
   //   board                    is placed over the cells of the level
-  //   scrim                    tints the cells, except in the highlighted areas and frames
+  //   scrim                    tints the cells, except the explained ones
   //   contour                  outlines the rows, columns and boxes that explain the hint
   //   field                    covers the board, and contains the highlights
   //   frame, tile, note, line  templates for highlights
@@ -46,6 +46,7 @@ class HintHighlights {
   base::Colour FindThemeColour(std::string_view key, std::string_view theme = {}) const;
   base::Colour ColourOf(HintColour colour) const;
   static void SelectZone(engine::Node& node, const ZoneHighlight& highlight);
+  engine::Node& AddOpening(const ZoneHighlight& highlight);  // in the scrim
   void AddArea(const ZoneHighlight& highlight);
   void AddBorder(const ZoneHighlight& highlight);
   void ColourCells(const ZoneHighlight& highlight);

@@ -24,27 +24,12 @@ GridLines FindGridLines(const base::Rect& area, const std::vector<base::Rect>& o
   std::ranges::sort(lines.y);
   return lines;
 }
-
-// Adds an opening for each bold line of the board. Thin lines have none, because some boards have signs on
-// them.
-void AddBoldLines(std::vector<base::Rect>& openings, const base::Rect& board) {
-  constexpr int BoxesPerSide = 3;
-  constexpr float LineWidth = 2.6f;  // a little more than the bold lines of the board
-  const base::Vec2 boxSize = board.Size() / BoxesPerSide;
-  for (int line = 0; line <= BoxesPerSide; ++line) {
-    const base::Vec2 start =
-        board.Min() + boxSize * static_cast<float>(line) - base::Vec2{LineWidth, LineWidth} / 2;
-    openings.push_back({start.x, board.y, LineWidth, board.height});
-    openings.push_back({board.x, start.y, board.width, LineWidth});
-  }
-}
 }  // namespace
 
 std::vector<base::Rect> HintScrim::FindOpenings() const {
   std::vector<base::Rect> openings;
   for (const auto& openingNode : _openingNodes)
     if (openingNode) openings.push_back(openingNode->BoundsIn(node()));
-  AddBoldLines(openings, node().LocalRect());
   return openings;
 }
 

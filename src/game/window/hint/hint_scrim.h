@@ -1,6 +1,5 @@
 // Tints the cells of a board, except in rectangular openings for the cells that a hint explains. Each
-// opening follows a node. The scrim must cover the board. It has gaps for the bold lines, because
-// SmartHintController fades those of the whole board.
+// opening follows a node. The scrim must cover the board.
 #pragma once
 
 #include <vector>
