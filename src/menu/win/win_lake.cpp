@@ -40,16 +40,13 @@ void WinLake::StayBelow(const engine::Node& upperEdge, const engine::Node& widge
   node().SetSize(engine::Axis::Vertical, height - distance);
 
   constexpr float DistanceWithoutHands = 6;
-  const float distanceProgress = std::min(distance / DistanceWithoutHands, 1.0f);
-  _hands->SetAlpha(1 - distanceProgress);
+  _hands->SetAlpha(1 - std::min(distance / DistanceWithoutHands, 1.0f));
 
-  // The sun sets when widgets almost cover its mouth. It sets quickly, so that the list rarely stops while
-  // only a part of its face is visible.
-  constexpr float CoveredHeightAtSunset = 2, SunsetLength = 4;
-  const float coveredHeight = widgets.BoundsIn(*_sun).Max().y;
-  const float sunsetProgress = std::clamp((coveredHeight - CoveredHeightAtSunset) / SunsetLength, 0.0f, 1.0f);
-  // Widgets beside the sun don't cover it. They can only reach the sun if the lake has stopped.
-  _sinkingSun->SetY(-SunHeight * sunsetProgress * distanceProgress);
+  // The sun sets at once, so that the list never stops while only a part of its face is visible. Widgets can
+  // only cover the sun if it no longer moves together with them. Otherwise, they are below or beside it.
+  constexpr float MouthHeight = 4;
+  const bool isMouthCovered = distance > 0 && widgets.BoundsIn(*_sun).Max().y > MouthHeight;
+  _sinkingSun->SetY(isMouthCovered ? -SunHeight : 0);
 }
 
 }  // namespace menu

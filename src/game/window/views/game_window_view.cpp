@@ -138,13 +138,14 @@ void GameWindowView::PlaceLakeInGap(float gap) {
   constexpr float MessageHeight = 32;   // calm water below the shore, for one line of text
   constexpr float PageDotsHeight = 14;  // the dots for the pages of digits are above the mountains
   const float dotsHeight = NumberPad().HasSpaceForMessages() ? 0 : PageDotsHeight;
-  const float preferredScale = (gap - dotsHeight - MessageHeight) / (mountainHeight + shoreHeight);
+  const float availableHeight = gap - dotsHeight - MessageHeight;
+  const float landHeight = mountainHeight + shoreHeight;
   // Between these two widths, the house and the ducks are visible once.
   constexpr float MinWidth = 344;
   const float maxWidth = 1.44f * _lake->Size().x;
-  const float scale = std::clamp(preferredScale, screen.width / maxWidth, screen.width / MinWidth);
-  const float spareHeight =
-      std::max(0.0f, gap - dotsHeight - MessageHeight - scale * (mountainHeight + shoreHeight));
+  const float scale =
+      std::clamp(availableHeight / landHeight, screen.width / maxWidth, screen.width / MinWidth);
+  const float spareHeight = std::max(0.0f, availableHeight - scale * landHeight);
   const float waterHeight =
       std::min(scale * shoreHeight + MessageHeight + spareHeight / 2, gap - scale * sunHeight);
   _lake->SetPosition({0, gapBottom + waterHeight - screen.y});

@@ -23,7 +23,7 @@ class GameWindowView final : public ui::BaseWindowView {
   //   ui                     the whole window
   //   ground, bannerGround   the backgrounds of the window and the banner
   //   lake, sidewaysLake     the lakes behind both layouts, which are aligned with the number pad
-  //   haze                   the part of `ground` that replaces `lake` on crowded screens
+  //   haze                   the part of `ground` that replaces the lakes on crowded screens
   // plus those of GameWindowHeader and GameWindowMessages
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
