@@ -12,6 +12,7 @@ void WinLake::Describe(engine::Fields& fields) {
   fields("sun", _sun);
   fields("sinking", _sinkingSun);
   fields("hands", _hands);
+  fields("waterline", _waterline);
   fields("bank", _bank);
   fields("boats", _boats);
   fields("minHeightWithBank", _minHeightWithBank);
@@ -50,6 +51,7 @@ void WinLake::StayBelow(const engine::Node& upperEdge, const engine::Node& widge
   const float sunsetProgress = std::clamp((coveredHeight - CoveredHeightAtSunset) / SunsetLength, 0.0f, 1.0f);
   // Widgets beside the sun don't cover it. They can only reach the sun if the lake has stopped.
   _sinkingSun->SetY(-SunHeight * sunsetProgress * distanceProgress);
+  _waterline->SetAlpha(1 - sunsetProgress * distanceProgress);
 }
 
 }  // namespace menu
