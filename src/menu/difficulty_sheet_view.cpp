@@ -93,7 +93,7 @@ void SelectLevelWindowView::SetUp(const Choices& choices, const base::Ref<engine
   _headings->SetActive(hasWarning || !isPopover);
   _bottomCancel->SetActive(!isPopover);
   _otherChoices->SetActive(choices.CanRestart || !isPopover);
-  // With the restart button, the popover covers parts of other buttons, so dim them.
+  // With the restart button, the popover takes the place of other buttons, so dim the rest of the menu.
   if (isPopover) _popover.Back->node().SetActive(choices.CanRestart);
   SetMathPuzzle(choices.MathPuzzle);
   if (choices.Locks) SetButtonsStates(*choices.Locks, choices.Difficulties);

@@ -100,9 +100,16 @@ void MainMenuWindowView::SetUnwatchedAwardsCount(int count) {
   _awardsCount->SetText(count > 0 ? std::to_string(count) : "");
 }
 
-void MainMenuWindowView::FadeBanners(float opacity) {
+void MainMenuWindowView::FadeWidgetsAboveStart(float opacity) {
   constexpr float Duration = 0.2f;
-  if (_banners) engine::FadeTo(*_banners->node().Get<engine::OpacityGroup>(), opacity, Duration);
+  const auto fade = [](const engine::Node& widget, float targetOpacity) {
+    engine::FadeTo(*widget.Get<engine::OpacityGroup>(), targetOpacity, Duration);
+  };
+  if (_banners) fade(_banners->node(), opacity);
+  fade(_continueButton->node(), opacity);
+  // Without a saved game, the puzzle of the day is beside the start button, not above it.
+  const bool hasSavedGame = _continueButton->node().IsSelfActive();
+  fade(*_sudokuOfTheDay, hasSavedGame ? opacity : 1);
 }
 
 void MainMenuWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation) {

@@ -46,7 +46,8 @@ class MainMenuWindowView final : public ui::BaseWindowView,
 
   void SetActiveContinueButton(bool isVisible);
   void SetContinueButtonText(std::string_view time, base::LevelDifficulty difficulty);
-  void FadeBanners(float opacity);
+  // Fades the widgets that the difficulties of a new game cover on tablets.
+  void FadeWidgetsAboveStart(float opacity);
   void SetAwardsAvailable(bool isAvailable) { _awardsButton->SetInteractable(isAvailable); }
   void SetUnwatchedAwardsCount(int count);
 

@@ -86,7 +86,7 @@ void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete)
 
 // Is also called when a popup above the menu closes.
 void MainMenuWindowController::AfterShow() {
-  View().FadeBanners(1);
+  View().FadeWidgetsAboveStart(1);
 }
 
 void MainMenuWindowController::ShowSavedGame() {
@@ -148,9 +148,9 @@ void MainMenuWindowController::OnUnload() {
 
 void MainMenuWindowController::StartGame() {
   ScreensAnalytics::SendScreenAction(MenuScreenId, ScreenAction::new_game);
-  // On tablets, the difficulties appear in front of the banners, and would cover only a part of them.
-  // AfterShow() shows the banners again when the difficulties disappear.
-  if (core::ScreenUtils::IsTablet()) View().FadeBanners(0);
+  // On tablets, the difficulties appear in front of other widgets, and would cover only a part of them.
+  // AfterShow() shows these widgets again when the difficulties disappear.
+  if (core::ScreenUtils::IsTablet()) View().FadeWidgetsAboveStart(0);
   _levels.StartLevelFromSelector(View().StartButtonRt(), true);
 }
 

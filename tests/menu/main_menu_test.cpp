@@ -245,15 +245,23 @@ TEST_F(TabletMenuTest, TheSizesOfTheLogoAndTheStartButtonDependOnTheCurrentOrien
   EXPECT_EQ(Height("start"), buttonInPortrait);
 }
 
-TEST_F(TabletMenuTest, TheBannersDisappearWhileThePlayerChoosesADifficulty) {
+TEST_F(TabletMenuTest, WidgetsAboveTheStartButtonDisappearWhileThePlayerChoosesADifficulty) {
   StartInMenu();
   test::FillMenuSlots(_engine);
   ReloadMenu();
-  EXPECT_THAT(Texts(), Contains("Banner"));
+  EXPECT_THAT(Texts(), testing::IsSupersetOf({"Banner", "Day"}));
   Do("tap start");
   EXPECT_THAT(Texts(), Not(Contains("Banner")));
+  EXPECT_THAT(Texts(), Contains("Day")) << "it is beside the start button";
+
+  Do("tap difficulty_expert");
+  RunSeconds(1);
+  Do("tap back");
+  EXPECT_THAT(Texts(), testing::IsSupersetOf({"Banner", "Day", "Continue"}));
+  Do("tap start");
+  EXPECT_THAT(Texts(), Not(testing::AnyOf(Contains("Banner"), Contains("Day"), Contains("Continue"))));
   Do("key escape");
-  EXPECT_THAT(Texts(), Contains("Banner"));
+  EXPECT_THAT(Texts(), testing::IsSupersetOf({"Banner", "Day", "Continue"}));
 }
 
 // A popup that opens an alert the first time it is asked to appear.

@@ -12,6 +12,7 @@ void WinLake::Describe(engine::Fields& fields) {
   fields("sun", _sun);
   fields("sinking", _sinkingSun);
   fields("hands", _hands);
+  fields("waterline", _waterline);
   fields("bank", _bank);
   fields("boats", _boats);
   fields("minHeightWithBank", _minHeightWithBank);
@@ -47,6 +48,7 @@ void WinLake::StayBelow(const engine::Node& upperEdge, const engine::Node& widge
   constexpr float MouthHeight = 4;
   const bool isMouthCovered = distance > 0 && widgets.BoundsIn(*_sun).Max().y > MouthHeight;
   _sinkingSun->SetY(isMouthCovered ? -SunHeight : 0);
+  _waterline->SetActive(!isMouthCovered);
 }
 
 }  // namespace menu

@@ -15,6 +15,7 @@ class WinLake final : public engine::Component {
   //   panorama: the picture of the hills and mountains
   //   sinking: the part of the sun that can sink into the water
   //   hands: the arms and hands, which fade out when the sun no longer moves together with the prize
+  //   waterline: the sunlight on the water, which disappears when the sun sets
   //   bank, boats: the near shore and what swims in front of it; only visible if the lake is high enough
   //   minHeightWithBank: the bank is hidden if the lake is lower than this
   //   prizeHeight: the distance from the horizon up to a prize that the sun lifts up
@@ -31,6 +32,7 @@ class WinLake final : public engine::Component {
   base::Ref<engine::Node> _sun;
   base::Ref<engine::Node> _sinkingSun;
   base::Ref<engine::OpacityGroup> _hands;
+  base::Ref<engine::Node> _waterline;
   base::Ref<engine::Node> _bank;
   base::Ref<engine::Node> _boats;
   ui::DeviceSpecificFloat _minHeightWithBank;

@@ -101,9 +101,13 @@ void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenTheme
   const bool isScoreWithoutBoard = settings.IsBestScore && !settings.BestScoreHasPreview;
   for (const auto& shade : _titleShades) shade->SetActive(isScoreWithoutBoard && !eventColours);
   if (eventColours) {
-    const auto background = GetEventBackground(gameType, *eventColours);
+    auto background = GetEventBackground(gameType, *eventColours);
+    const Colour horizon = background.Middle;
+    // Without a board, the title is so close to the horizon that its colour can be too bright for white text.
+    if (isScoreWithoutBoard) background.Middle = background.Top;
     SetBackgroundColours(background);
-    SetLandscapeColour(Brighten(background.Middle));
+    _water->SetColours(horizon, background.Bottom);
+    SetLandscapeColour(Brighten(horizon));
     SetNextButton(eventColours->ButtonFill, eventColours->ButtonText);
     SetShadowColour(eventColours->Shadow);
     return;
