@@ -12,7 +12,7 @@ void VardButtonWithImage::Describe(engine::Fields& fields) {
   fields("lockIcon", _lockIcon);
   fields("xpIcon", _xpIcon);
   fields("xpText", _xpText);
-  fields("difficultyIcon", _difficultyIcon);
+  fields.Optional("difficultyIcon", _difficultyIcon);
   fields("mainText", _mainText);
   fields("descriptionText", _descriptionText);
   fields.Optional("diffProgressItem", _diffProgressItem);
