@@ -159,7 +159,7 @@ TEST_F(WonDayScenario, ShowsTheResultOnceOnTheNextDay) {
   Wait(1);
   const auto& passedLevel = GetSavedData().PassedLevel;
   EXPECT_EQ(Read("world/rank"), base::Format("{0:N0}", passedLevel.GlobalPlace));
-  EXPECT_THAT(Read("sentence"), HasSubstr("On March 10, you were faster"));
+  EXPECT_THAT(Read("sentence"), HasSubstr("In the puzzle of March 10, you were faster"));
   EXPECT_FALSE(Sees("change"));
   Tap("ok");
   EXPECT_THAT(TakeEventTexts(), Contains(base::Format("g_screen_action sd_completed_popup ok {0},{1}",
