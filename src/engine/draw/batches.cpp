@@ -92,15 +92,6 @@ bool NeedsMaterial(Material::Shader shader) {
   return shader == Shader::Grey || shader == Shader::Overlay || shader == Shader::Additive;
 }
 
-bool CoversWholeArea(const Shape& shape, const Affine& toPixels, const ClipArea& area) {
-  const bool isPlainRectangle =
-      shape.radii == std::array<float, 4>{} && shape.line == 0 && shape.blur == 0 && IsUpright(toPixels);
-  if (!isPlainRectangle) return false;
-  const Rect pixels = Rect::FromCorners(toPixels.Apply(shape.rect.Min()), toPixels.Apply(shape.rect.Max()));
-  return pixels.Min().x <= area.lowerLeft.x && pixels.Min().y <= area.lowerLeft.y &&
-         pixels.Max().x >= area.upperRight.x && pixels.Max().y >= area.upperRight.y;
-}
-
 BatchProperties GetBatchProperties(const Graphic& graphic, const Mesh& mesh, int clipArea) {
   BatchProperties properties{.texture = mesh.hasGlyphs ? nullptr : graphic.GetTexture(), .area = clipArea};
   if (mesh.hasGlyphs)
@@ -147,14 +138,11 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   const bool isInvisible = tint.a <= 0 || _clipping[clipArea].IsEmpty();
   if (isInvisible) return;
   const Affine toPixels = GetLocalToPixels(graphic, mesh);
-  BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
-  const bool isBackground = batchProperties.kind == Batch::Kind::Shape && mesh.shape &&
-                            CoversWholeArea(*mesh.shape, toPixels, _clipping[clipArea]);
-  if (isBackground) batchProperties.kind = Batch::Kind::Background;
+  const BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
   const std::size_t firstVertex = _vertices.size();
   const std::size_t firstIndex = _indicesInDrawingOrder.size();
   for (const Mesh& lowerMesh : mesh.below) AddShape(lowerMesh, toPixels, tint, /*hasTexture*/ false);
-  if (mesh.shape && !isBackground)
+  if (mesh.shape)
     AddShape(mesh, toPixels, tint, batchProperties.texture != nullptr);
   else
     AddMesh(mesh, toPixels, tint);
