@@ -2,7 +2,6 @@
 
 #include "base/number_text.h"
 #include "base/terms/window_ids.h"
-#include "features/puzzle_of_the_day/clock/day_timestamp.h"
 #include "features/puzzle_of_the_day/screens/leaderboard_controller.h"
 #include "ui/windows/windows_manager.h"
 
@@ -30,7 +29,7 @@ void SudokuOfTheDayController::OpenLeaderboard(std::string_view placement) {
 }
 
 void SudokuOfTheDayController::UpdateData() {
-  _services.LeaderboardGenerator.Update(Model().LeaderboardTime());
+  _services.LeaderboardGenerator.Update(Model().UtcNow());
 }
 
 void SudokuOfTheDayController::HandleLevelResolved(const base::LevelSignalData& level) {
@@ -42,25 +41,24 @@ void SudokuOfTheDayController::HandleLevelResolved(const base::LevelSignalData& 
 
 void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds,
                                                    base::LevelDifficulty difficulty) {
-  const auto day = static_cast<std::uint64_t>(_services.Starter.GetDayOfStartedLevel());
+  const auto today = static_cast<std::uint64_t>(Model().TodayTimestamp());
   auto& savedData = _services.Serialization.Data();
   savedData.PrevLevel = savedData.PassedLevel;
-  savedData.PassedLevel = {.Timestamp = day,
+  savedData.PassedLevel = {.Timestamp = today,
                            .Time = milliseconds,
                            .LevelId = static_cast<std::uint16_t>(levelId),
                            .CountryCode = Model().CountryCode,
                            .Difficulty = static_cast<std::uint8_t>(difficulty)};
-  _services.Model.SolvedAfterMidnight = !Model().PassedToday();
   StorePredictedFinalPlaces(difficulty);
-  savedData.Statistic[day] = savedData.PassedLevel.Difficulty;
+  savedData.Statistic[today] = savedData.PassedLevel.Difficulty;
   _services.Serialization.SaveData();
   UpdateData();
 }
 
 void SudokuOfTheDayController::StorePredictedFinalPlaces(base::LevelDifficulty difficulty) {
-  auto& passedLevel = _services.Serialization.Data().PassedLevel;
-  const base::DateTime endOfDay = EndOfDay(static_cast<std::int64_t>(passedLevel.Timestamp));
+  const base::DateTime endOfDay = Model().UtcNow().Date().AddDays(1) - base::TimeSpan::FromMinutes(1);
   const PlayerPlaces places = _services.LeaderboardGenerator.CalculatePlayerPlaces(endOfDay, difficulty);
+  auto& passedLevel = _services.Serialization.Data().PassedLevel;
   passedLevel.GlobalPlace = places.Global;
   passedLevel.LocalPlace = places.Local;
   passedLevel.Rating = places.Rating;

@@ -10,7 +10,7 @@ namespace puzzle_of_the_day {
 class SudokuOfTheDayController {
  public:
   struct Services {
-    SudokuOfTheDayModel& Model;
+    const SudokuOfTheDayModel& Model;
     SudokuOfTheDaySerializationController& Serialization;
     SudokuOfTheDayLeaderboardGenerator& LeaderboardGenerator;
     SudokuOfTheDayLevelStarter& Starter;
@@ -23,7 +23,7 @@ class SudokuOfTheDayController {
   const SudokuOfTheDayModel& Model() const { return _services.Model; }
   void StartLevel() { _services.Starter.StartLevel(); }
   void OpenLeaderboard(std::string_view placement);
-  void UpdateData();  // updates the model's leaderboards, see LeaderboardTime()
+  void UpdateData();  // updates the model's leaderboards to the current time
 
   // Stores the result of a win, and the places that the player will have at the end of the day. These can be
   // calculated in advance, because the leaderboards are simulated.

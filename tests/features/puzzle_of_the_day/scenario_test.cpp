@@ -323,37 +323,17 @@ TEST_F(GermanDayWithAllFeatures, AWinIsInTheCountrysLeaderboardAndInTheNextDaysP
   GetTo(ResultPopup);
 }
 
-TEST_F(DayScenario, APuzzleSolvedAfterMidnightCountsForItsOwnDayAndTheNextOneCanBePlayed) {
+TEST_F(DayScenario, AWinAfterMidnightCountsForTheNewDayEvenIfTheDeviceClockIsWrong) {
   SetNow({2028, 2, 28, 23, 59, 45, base::DateKind::Utc});
   Start();
   PlayToday();
-  const auto firstLevel = GetLevelIdAndDifficulty();
   constexpr double DeviceClockError = -2 * test::Hour;
   Do("clock " + std::to_string(DeviceClockError));
   Wait(15);
-  ToMenu();
-  KillAndStart();
-  ToMenu();
-  PlayToday();
-  EXPECT_EQ(GetLevelIdAndDifficulty(), firstLevel) << "the unfinished puzzle must not be lost";
-  Wait(140);  // a very fast player would have the same place at any hour
-  Win();
-  GetTo("sd_win");
-  Wait(3);
-  EXPECT_EQ(Get<SudokuOfTheDayModel>().LastGlobalPlayerPlace, GetSavedData().PassedLevel.GlobalPlace)
-      << "the places are final, because the day is over";
-  EXPECT_THAT(TakeEventTexts(), Contains("g_screen sd_win st_game " + GetPlacesText()));
-  Tap("see_all", 1.5);
-  EXPECT_EQ(Read("date"), "February 28");
-  ToMenu();
-
-  PlayToday();
-  EXPECT_NE(GetLevelIdAndDifficulty(), firstLevel);
   Win();
   GetTo("sd_win");
   Tap("see_all", 1.5);
   EXPECT_EQ(Read("date"), "February 29");
-  EXPECT_EQ(GetSavedData().Statistic.size(), 2u);
   ToMenu();
   EXPECT_TRUE(Sees("solved"));
 }

@@ -11,12 +11,6 @@ inline std::int64_t DayTimestamp(base::DateTime utc) {
   return base::ConvertToTimestamp(utc.Date());
 }
 
-// One minute before midnight, when almost all simulated players have finished the day's puzzle.
-inline base::DateTime EndOfDay(std::int64_t dayTimestamp) {
-  return base::TimestampToDateTime(dayTimestamp, base::DateKind::Utc).AddDays(1) -
-         base::TimeSpan::FromMinutes(1);
-}
-
 // Converts a number to a 32-bit seed by dropping its upper bits.
 constexpr std::int32_t ToSeed(std::int64_t number) {
   return static_cast<std::int32_t>(number);

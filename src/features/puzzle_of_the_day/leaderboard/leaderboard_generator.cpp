@@ -26,11 +26,11 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime, Leaderbo
   const PlayerCount playerCount = GetCurrentPlayerCount(utcTime, level->Difficulty);
   global.TotalUsers = playerCount.Global;
   local.TotalUsers = playerCount.Local;
-  const std::int64_t day = DayTimestamp(utcTime);
-  const std::int32_t countrySeed = ToSeed(day + GetCountryIndex());
+  const std::int64_t today = _model.TodayTimestamp();
+  const std::int32_t countrySeed = ToSeed(today + GetCountryIndex());
   const auto& weights = _data.Settings().TopProbabilityData.probability;
   const std::vector<float> segmentBoundaries = GetSegmentBoundaries(*level);
-  SimulateLeaderboards({.DaySeed = ToSeed(day),
+  SimulateLeaderboards({.DaySeed = ToSeed(today),
                         .Hour = utcTime.Hour(),
                         .PlayerTime = _model.PassedTime(),
                         .SegmentBoundaries = segmentBoundaries,

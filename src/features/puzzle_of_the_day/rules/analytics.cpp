@@ -24,7 +24,7 @@ std::optional<SudokuOfTheDayAnalytics::Place> SudokuOfTheDayAnalytics::GetCurren
                             *now - _cachedPlaces->Time <= CacheLifetime;
   if (!isCacheValid) {
     const auto difficulty = static_cast<base::LevelDifficulty>(passedLevel.Difficulty);
-    _cachedPlaces = {.Places = _generator.CalculatePlayerPlaces(_model.LeaderboardTime(), difficulty),
+    _cachedPlaces = {.Places = _generator.CalculatePlayerPlaces(*now, difficulty),
                      .Time = *now,
                      .LevelId = passedLevel.LevelId};
   }

@@ -17,14 +17,11 @@ class SudokuOfTheDayLevelLocker {
   // Returns today's level, or std::nullopt if none was chosen yet or if it can't be loaded.
   std::optional<game::LevelConfig> TryGetLockedLevel();
   void LockLevel(const game::LevelConfig& level);
-  std::int64_t LockedDay() { return LockedInfo().DateStamp; }  // 0 if no level was ever locked
   // Deletes the stored level. If one of the functions above was called before, TryGetLockedLevel() still
   // returns the old level until the game is restarted.
   void ResetLock();
 
  private:
-  const SOTDLockedLevelInfo& LockedInfo();
-
   core::IDataProvider& _dataProvider;
   game::ILevelProvider& _levelProvider;
   const SudokuOfTheDayModel& _model;

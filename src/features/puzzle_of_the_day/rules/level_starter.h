@@ -27,9 +27,6 @@ class SudokuOfTheDayLevelStarter {
   explicit SudokuOfTheDayLevelStarter(const Services& services);
 
   void StartLevel();
-  // Returns the day whose puzzle the player is solving. After midnight, this is still the day on which the
-  // player started the puzzle.
-  std::int64_t GetDayOfStartedLevel();
   // PrepareCrossSceneData() and GetLevelConfig() throw an exception if there is no level.
   game::CrossSceneData PrepareCrossSceneData();
   game::LevelConfig GetLevelConfig(base::LevelDifficulty difficulty);

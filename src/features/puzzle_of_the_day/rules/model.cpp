@@ -33,10 +33,6 @@ bool SudokuOfTheDayModel::PassedToday() const {
   return LastTimePassedTimestamp() == static_cast<std::uint64_t>(TodayTimestamp());
 }
 
-base::DateTime SudokuOfTheDayModel::LeaderboardTime() const {
-  return SolvedAfterMidnight ? EndOfDay(static_cast<std::int64_t>(LastTimePassedTimestamp())) : UtcNow();
-}
-
 std::optional<base::DateTime> SudokuOfTheDayModel::TryGetUtcNow() const {
   return _services.Time.TimeIsSet() ? std::optional(UtcNow()) : std::nullopt;
 }

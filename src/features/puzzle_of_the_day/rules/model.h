@@ -35,9 +35,6 @@ class SudokuOfTheDayModel {
   std::int64_t TodayTimestamp() const;
   bool PassedToday() const;
   std::optional<base::DateTime> TryGetUtcNow() const;
-  // Returns the time for which the leaderboards are shown: now or, if the last puzzle was solved after
-  // midnight, the end of the day to which it belongs.
-  base::DateTime LeaderboardTime() const;
 
   // Country codes are in lower case.
   const std::string DefaultCountryCode;
@@ -47,7 +44,6 @@ class SudokuOfTheDayModel {
   std::uint64_t LastTimePassedTimestamp() const { return LastWin().Timestamp; }  // 0 if there is none
   int PassedTime() const { return LastWin().Time; }                              // milliseconds
   int PassedTimeInSeconds() const { return PassedTime() / 1000; }
-  bool SolvedAfterMidnight = false;  // not saved, because only the win screen needs it
 
   // --- leaderboards at the last update
   std::optional<SudokuOfTheDayLevelData> PassedLevel;  // the level of the last win

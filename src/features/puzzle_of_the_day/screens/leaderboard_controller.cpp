@@ -102,9 +102,9 @@ void SudokuOfTheDayLeaderboardController::UpdateUi(bool hasInternet) {
   const SudokuOfTheDayModel& model = _services.Controller.Model();
   _hasInternet = hasInternet;
   View().Connection->ResetLoader();
-  if (model.TryGetUtcNow())
-    View().DateText->SetText(ui::ToDisplayText(
-        _services.Localization, ui::FormatDay(_services.Localization, model.LeaderboardTime())));
+  if (const auto now = model.TryGetUtcNow())
+    View().DateText->SetText(
+        ui::ToDisplayText(_services.Localization, ui::FormatDay(_services.Localization, *now)));
   const bool isWorldTab = View().Tabs->Selected() == WorldTabIndex;
   const LeaderboardData& leaderboard = isWorldTab ? model.GlobalLeaderboard : model.LocalLeaderboard;
   const bool canShowLeaderboard = hasInternet && model.IsInternetAvailable();
