@@ -186,7 +186,7 @@ TEST_F(Gallery, CupsShowTheirProgressByColourAndLight) {
   test::SetCupProgress(2025, 12, 31);
   test::SetCupProgress(2026, 1, 1);
   test::SetCupProgress(2026, 2, 0);
-  test::SetCupProgress(2026, 3, 0);  // the current month
+  test::SetCupProgress(2026, 3, 9);  // the current month
   OpenAwardsPane();
   const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
   struct Expectation {
@@ -198,7 +198,7 @@ TEST_F(Gallery, CupsShowTheirProgressByColourAndLight) {
   constexpr Expectation Cups[] = {{"award_202512", false, 0, true},
                                   {"award_202601", true, 1 / 31.f, false},
                                   {"award_202602", true, 0, false},
-                                  {"award_202603", false, 0, true}};
+                                  {"award_202603", true, 9 / 31.f, true}};
   for (const Expectation& expected : Cups) {
     SCOPED_TRACE(expected.name);
     const engine::Node* cup = window->FindDeep(expected.name);

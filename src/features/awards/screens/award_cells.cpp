@@ -61,10 +61,9 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  // The unfinished cups of past months stand in the moonlight: their colours are soft, and their upper edges
-  // shine. The cup of the current month is lit, so that players see what they can win.
-  _moonlitMaterial->Set("amount", 0.15f);
-  _moonlitMaterial->Set("white", 0.18f);
+  // Unfinished cups stand in the moonlight: they are almost grey, and their upper edges shine.
+  _moonlitMaterial->Set("amount", 0.6f);
+  _moonlitMaterial->Set("white", 0.22f);
   const auto rimMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
   rimMaterial->Set("white", 1);
   _rimLight->SetMaterial(rimMaterial);
@@ -94,7 +93,7 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   const bool isCurrentMonth = _gallery->GetYearParam(cup.AwardId) == today.Year() &&
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
   _spotlight->SetActive(isCompleted || isCurrentMonth);
-  _isMoonlit = !isCompleted && !isCurrentMonth;
+  _isMoonlit = !isCompleted;
   _picture->GetImage().SetMaterial(_isMoonlit ? _moonlitMaterial : nullptr);
   _rimLight->node().SetActive(_isMoonlit);
   _filledCup->SetFillAmount(_isMoonlit ? progress : 0);

@@ -32,9 +32,9 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup for one month of daily challenges. Until it is complete, it has a progress bar. If its month is
-// over, it also has the soft colours of moonlight, except for its lower part, which shows the progress.
-// Tapping a cup opens its month in the calendar.
+// The cup for one month of daily challenges. Until it is complete, it has a progress bar and stands in the
+// moonlight, which makes it almost grey. Only its lower part is in full colour: the more days the player has
+// completed, the higher it reaches. Tapping a cup opens its month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
   // Fields, in addition to those of the base class: spotlight, filledCup, rim, button, mark, bar, line,
