@@ -119,10 +119,11 @@ TEST_F(MathScenario, TheTutorialExplainsTapsAndDrags) {
   Wait(0.3);
   EXPECT_FALSE(Sees("tooltip")) << "it would cover the tile";
   Do("release");
-  Wait(1);
-
   const bool isInTutorial = Sees("skip");
   EXPECT_FALSE(isInTutorial);
+  EXPECT_EQ(PlaceOf(holeForDraggedTile).Center(), end) << "the grid must not jump while the tile arrives";
+  Wait(1);
+
   constexpr int CellForTappedTile = 70, CellForDraggedTile = 28;
   EXPECT_EQ(Grid().HoleOf(TileToTap), CellForTappedTile);
   EXPECT_EQ(Grid().HoleOf(TileToDrag), CellForDraggedTile);
@@ -407,13 +408,13 @@ TEST_F(MathScenario, LevelDesignersCanGenerateLevels) {
   Do("open math_generator");
   Tap("editor");
   const std::string firstCode = Read("code");
-  const auto firstGrid = Texts("grid");
+  const auto firstGrid = Texts("grid/field");
   Tap("like");
   Tap("generate");
-  EXPECT_NE(Texts("grid"), firstGrid);
+  EXPECT_NE(Texts("grid/field"), firstGrid);
   Tap("previous");
   EXPECT_EQ(Read("code"), firstCode);
-  EXPECT_THAT(Texts("grid"), testing::UnorderedElementsAreArray(firstGrid));
+  EXPECT_THAT(Texts("grid/field"), testing::UnorderedElementsAreArray(firstGrid));
   Tap("show_likes");
   EXPECT_THAT(Read("likes"), testing::HasSubstr(firstCode));
   EXPECT_FALSE(ProjectContext::Get<MathProgress>().StartedLevel()) << "the progress doesn't change";

@@ -27,6 +27,8 @@ class GridMathPuzzle final : public engine::Component {
   engine::Node& Field() const { return *_field; }
 
   // In the tutorial, all cells and tiles are disabled. Each step then enables those that the player needs.
+  // The space for the number of the current step stays free until there is a new grid, so that nothing moves
+  // when the tutorial ends.
   void SetTutorialMode(bool isInTutorial);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).View.Get(); }
@@ -91,6 +93,7 @@ class GridMathPuzzle final : public engine::Component {
   std::vector<Tile> _clues;  // in the order of the bank
   MathLayout _layout;
   float _bannerHeight = 0;
+  float _tutorialStepHeight = 0;
   int _selected = None;
   bool _isInTutorial = false;
   engine::Tween _markerPulse;

@@ -127,10 +127,7 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
   _parts.themes->node().SetActive(isPlaying);
   _parts.options->node().SetActive(isPlaying);
   _parts.bannerGround->SetActive(isPlaying && Ads().GetBannerHeight() > 0);
-  // The tutorial shows the number of its current step at the bottom of the screen.
-  constexpr float TutorialStepHeight = 44;
-  const float bannerGroundHeight = _parts.bannerGround->Size().y;
-  _grid->SetBannerHeight(isPlaying ? bannerGroundHeight : std::max(bannerGroundHeight, TutorialStepHeight));
+  _grid->SetBannerHeight(_parts.bannerGround->Size().y);
   if (isPlaying) _banner->Show();
 }
 
