@@ -53,6 +53,7 @@ void CellMathPuzzle::OnRectChanged() {
   const float edgeHeight = isSign ? 0 : cellSize * EdgeHeight;
   const float wallWidth = isHole ? cellSize * WallWidth : 0;
   const float radius = isSign ? 0 : cellSize * CornerRadius;
+  _edge->node().SetActive(!isSign);
   _edge->SetRadius(radius);
   _face->SetRadius(radius - wallWidth);
   _face->node().SetLowerLeftOffset({wallWidth, isHole ? wallWidth : edgeHeight});
@@ -82,14 +83,6 @@ base::Colour CellMathPuzzle::GetBackColour() const {
   return _appearance == Appearance::InBank ? _colours.tile : _colours.cell;
 }
 
-// All edges are made of wood. Those in the bank are darker, because the cells lie on wood, too. The factors
-// for holes turn their blue into the brown of the walls.
-base::Colour CellMathPuzzle::GetEdgeShade() const {
-  if (_appearance == Appearance::Hole) return {0.92f, 0.66f, 0.40f};
-  return _appearance == Appearance::InBank ? base::Colour{0.8f, 0.67f, 0.47f}
-                                           : base::Colour{0.864f, 0.797f, 0.646f};
-}
-
 base::Colour CellMathPuzzle::GetTextColour() const {
   if (_correct == Correctness::Wrong) return _colours.wrongText;
   return IsGiven() ? _colours.givenText : _colours.ownText;
@@ -99,18 +92,15 @@ void CellMathPuzzle::UpdateColours(bool isAnimated) {
   constexpr float Duration = 0.3f;
   if (!_face) return;
   const base::Colour backColour = GetBackColour();
-  const base::Colour edgeColour = backColour * GetEdgeShade();
   const base::Colour textColour = GetTextColour();
   _colourAnimation.Kill();
   if (!isAnimated) {
     _face->SetColour(backColour);
-    _edge->SetColour(edgeColour);
     _text->SetColour(textColour);
     return;
   }
   _colourAnimation = engine::MakeSequence(*this);
   _colourAnimation.Append(engine::ColourTo(*_face, backColour, Duration))
-      .Join(engine::ColourTo(*_edge, edgeColour, Duration))
       .Join(engine::ColourTo(*_text, textColour, Duration));
 }
 

@@ -37,7 +37,6 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   bool IsGiven() const { return _appearance == Appearance::Given || _appearance == Appearance::Sign; }
   float GetTextScale() const;  // font size as a fraction of the cell's size
   base::Colour GetBackColour() const;
-  base::Colour GetEdgeShade() const;
   base::Colour GetTextColour() const;
   void UpdateColours(bool isAnimated);
 

@@ -139,8 +139,8 @@ MathLayout CalculatePhoneLayout(const MathScreen& screen, int tileCount) {
 }
 
 MathLayout CalculatePortraitLayout(const MathScreen& screen, int tileCount) {
-  constexpr float MaxSide = 642, MaxFractionOfHeight = 0.62f, WantedGap = 32, MaxTileSide = 76;
-  const float gridSide = std::min((screen.SafeSize.y - screen.BannerHeight) * MaxFractionOfHeight, MaxSide);
+  constexpr float MaxSide = 642, MaxFractionOfHeight = 0.57f, WantedGap = 32, MaxTileSide = 76;
+  const float gridSide = std::min(screen.SafeSize.y * MaxFractionOfHeight, MaxSide);
   return CreateUprightLayout(screen, gridSide, WantedGap, MaxTileSide, tileCount);
 }
 
