@@ -42,9 +42,7 @@ void AvatarsCellView::Describe(engine::Fields& fields) {
   fields("placeholder", _placeholder);
   fields("title", _title);
   fields("text", _text);
-  fields("progress", _progress);
-  fields("ring", _progressRing);
-  fields("count", _progressText);
+  fields("bar", _progressBar);
 }
 
 void AvatarsCellView::OnCreate() {
@@ -89,19 +87,16 @@ void AvatarsCellView::Deactivate() {
 void AvatarsCellView::FillDescription() {
   const AvatarsLocalizationController& texts = _avatars->LocalizationController();
   _title->node().SetActive(_data.CanBeSelected());
-  _text->node().SetActive(_data.CanBeSelected());
-  _progress->SetActive(_data.Status == CellState::InProgress);
+  _progressBar->node().SetActive(_data.Status == CellState::InProgress);
   if (_data.Status == CellState::Default) {
-    // The two texts are one phrase, so both are in the style of the title.
-    _title->SetText(texts.GetValueByKey("um_avatars_default") + "\n" +
-                    texts.GetValueByKey("um_avatars_avatar"));
-    _text->SetText("");
+    _title->SetText(texts.GetValueByKey("um_avatars_default"));
+    _text->SetText(texts.GetValueByKey("um_avatars_avatar"));
   } else if (_data.Status == CellState::Unlocked) {
     FillUnlockedDescription();
   } else if (_data.Status == CellState::InProgress) {
     const AvatarBasicModelProgress progress = _data.Model.GetProgress();
-    _progressRing->SetFillAmount(progress.GetFraction(progress.Current));
-    _progressText->SetText(texts.GetProgressTextLocalized(progress.Current, progress.Required));
+    _progressBar->SetProgress(progress.GetFraction(progress.Current));
+    _text->SetText(texts.GetProgressTextLocalized(progress.Current, progress.Required));
   }
 }
 
@@ -120,8 +115,7 @@ void AvatarsCellView::FillUnlockedDescription() {
 void AvatarsCellView::OnAvatarLoaded(ui::PictureHolder::State state) {
   using enum ui::PictureHolder::State;
   _description->SetActive(state == Shown || state == Default);
-  // The progress needs no placeholder, which would extend into the next row.
-  _placeholder->SetActive((state == Loading || state == Failed) && _data.CanBeSelected());
+  _placeholder->SetActive(state == Loading || state == Failed);
   _spriteContainer->SetBackground(state == Shown && _data.Status == CellState::Unlocked);
 }
 

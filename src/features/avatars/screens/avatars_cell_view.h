@@ -7,6 +7,7 @@
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
 #include "features/avatars/rules/avatar_rows.h"
+#include "features/avatars/screens/avatars_progress_bar.h"
 #include "features/avatars/screens/avatars_sprite_container.h"
 
 namespace avatars {
@@ -32,7 +33,7 @@ class PictureQueue {
 class AvatarsCellView final : public engine::Component {
  public:
   // Fields: button, avatar (the node that is pressed and shaken), picture, selector, lock, egg, description,
-  // placeholder, title, text, progress (contains ring and count)
+  // placeholder, title, text, bar
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -61,9 +62,7 @@ class AvatarsCellView final : public engine::Component {
   base::Ref<engine::Node> _placeholder;  // shown instead of the description if there is no picture
   base::Ref<engine::Text> _title;
   base::Ref<engine::Text> _text;
-  base::Ref<engine::Node> _progress;
-  base::Ref<engine::Image> _progressRing;
-  base::Ref<engine::Text> _progressText;
+  base::Ref<AvatarsProgressBar> _progressBar;
 
   AvatarsController* _avatars = nullptr;  // set by SetData
   AvatarsCellData _data;

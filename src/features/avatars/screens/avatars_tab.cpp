@@ -9,7 +9,6 @@ namespace avatars {
 
 namespace {
 constexpr float SpaceBetweenRows = 24;
-constexpr float ProgressHeight = 14;  // of the count below the picture of the next avatar
 constexpr float SmallScreenWidth = 360;
 
 // Says what the player must do to unlock the avatar.
@@ -112,14 +111,14 @@ bool AvatarsTab::NeedSmallAvatars() {
 }
 
 float AvatarsTab::GetRowHeight(int index) const {
+  const auto isLocked = [](const AvatarsCellData& cell) {
+    return cell.Status == AvatarsCellData::State::Locked;
+  };
   const AvatarsRowData& row = _rows[static_cast<std::size_t>(index)];
-  const bool hasDescription = std::ranges::any_of(row, &AvatarsCellData::CanBeSelected);
-  const bool hasProgress = std::ranges::any_of(
-      row, [](const AvatarsCellData& cell) { return cell.Status == AvatarsCellData::State::InProgress; });
-  const float textHeight = hasDescription ? _descriptionHeight : hasProgress ? ProgressHeight : 0;
+  const bool hasDescription = !std::ranges::all_of(row, isLocked);
   const bool isLastRow = index + 1 >= std::ssize(_rows);
   const float pictureHeight = NeedSmallAvatars() ? _smallPictureHeight : _pictureHeight;
-  return pictureHeight + textHeight + (isLastRow ? 0 : SpaceBetweenRows);
+  return pictureHeight + (hasDescription ? _descriptionHeight : 0) + (isLastRow ? 0 : SpaceBetweenRows);
 }
 
 void AvatarsTab::SetupScroller() {
