@@ -34,7 +34,7 @@ void StatisticsContentView::OnRectChanged() {
 }
 
 // Until the first win, the landscape fills the page. Only the reset button is below the visible part, because
-// there are no results to reset yet.
+// there is hardly anything to reset yet.
 void StatisticsContentView::ResizeRows() {
   float minHeight = -1;
   if (_nothingYet->IsSelfActive()) {
