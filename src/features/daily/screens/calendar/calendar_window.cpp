@@ -159,6 +159,8 @@ void DailyChallengeCalendarWindow::OnUpdate() {
   if (!month) return;
   const DailyChallengeCalendarDayData& day = month->SelectedDay().Data();
   const bool looksSolved = IsComplete(day.Progress) && !day.IgnoreProgressForAnimation;
+  if (looksSolved == _isPlayAgainShown) return;
+  _isPlayAgainShown = looksSolved;
   _parts.playText->SetKey(looksSolved ? "dc_play_again" : "common_play");
 }
 

@@ -70,7 +70,8 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   DailyChallengeContext* _context = nullptr;
   DailyChallengeController* _challenge = nullptr;
   DailyChallengeCalendarWindowSettings _settings;
-  bool _wasSubscribed = false;  // whether the window accepted input before a popup covered it
+  bool _isPlayAgainShown = false;  // whether the button offers to play a solved puzzle again
+  bool _wasSubscribed = false;     // whether the window accepted input before a popup covered it
   engine::Tween _fadeAnimation;
   std::optional<CalendarCelebration> _celebration;
   base::Scope _packageWait;
