@@ -110,6 +110,7 @@ TEST_F(Gallery, ShowsCupsAndMedalsAndMarksEachTabAsSeen) {
   EXPECT_THAT(Texts("award_202603"), ElementsAre("March", "9 of 31"));
   EXPECT_THAT(Texts("award_202602"), ElementsAre("February", "Completed"));
   EXPECT_LT(PlaceOf("award_202603").x, PlaceOf("award_202601").x);
+  EXPECT_FALSE(Sees("hedgehog_hill")) << "they would cover the list";
   EXPECT_THAT(Texts("awards_tab_challenges"), ElementsAre("Challenges"));
   EXPECT_THAT(Texts("awards_tab_events"), Contains("5"));
 
@@ -176,6 +177,7 @@ TEST_F(Gallery, TheAwardsWindowCanShowOnlyMedalsAndABackButton) {
   EXPECT_FALSE(Sees("awards_tab_events"));
   EXPECT_FALSE(Sees("done"));
   EXPECT_TRUE(Sees("award_700000101"));
+  EXPECT_TRUE(Sees("hedgehog_hill")) << "a single award leaves space below it";
   SaveScreenshot("awards-one-tab");
   Tap("back");
   EXPECT_EQ(Screen(), "start");

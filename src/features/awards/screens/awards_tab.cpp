@@ -25,6 +25,7 @@ void AwardsTab::Describe(engine::Fields& fields) {
   fields("notice", _notice);
   fields("empty", _noMedalsMessage);
   fields("retry", _retry);
+  fields("hills", _hills);
 }
 
 void AwardsTab::OnCreate() {
@@ -77,6 +78,9 @@ void AwardsTab::Rebuild() {
   else
     _retry->Hide();
   if (!hasAwards) engine::LayoutNow(*_notice);
+  constexpr float HillsHeight = 112;
+  const bool hasSpaceForHills = RemainingHeight() + HillsHeight < node().Size().y;
+  _hills->SetActive(hasAwards && hasSpaceForHills && !_placement.IsInnerMode);
   Changed.Invoke();
 }
 

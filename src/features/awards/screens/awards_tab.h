@@ -16,7 +16,8 @@ class AwardsTab final : public engine::Component {
   };
 
   // Fields: `list` (with templates for year, space, cups and medals), `notice` (contains the next two),
-  // `empty` (shown if there are no medals yet), `retry`
+  // `empty` (shown if there are no medals yet), `retry`, `hills` (shown below a short list, unless the tab is
+  // inside a panel)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void Configure(Placement placement);
@@ -42,6 +43,7 @@ class AwardsTab final : public engine::Component {
   base::Ref<engine::Node> _notice;
   base::Ref<engine::Node> _noMedalsMessage;
   base::Ref<RetryRowView> _retry;
+  base::Ref<engine::Node> _hills;
   Placement _placement;
   std::vector<GalleryRow> _items;
   bool _isShown = false;
