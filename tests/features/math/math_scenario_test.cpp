@@ -408,13 +408,13 @@ TEST_F(MathScenario, LevelDesignersCanGenerateLevels) {
   Do("open math_generator");
   Tap("editor");
   const std::string firstCode = Read("code");
-  const auto firstGrid = Texts("grid/field");
+  const auto firstGrid = Texts("grid");
   Tap("like");
   Tap("generate");
-  EXPECT_NE(Texts("grid/field"), firstGrid);
+  EXPECT_NE(Texts("grid"), firstGrid);
   Tap("previous");
   EXPECT_EQ(Read("code"), firstCode);
-  EXPECT_THAT(Texts("grid/field"), testing::UnorderedElementsAreArray(firstGrid));
+  EXPECT_THAT(Texts("grid"), testing::UnorderedElementsAreArray(firstGrid));
   Tap("show_likes");
   EXPECT_THAT(Read("likes"), testing::HasSubstr(firstCode));
   EXPECT_FALSE(ProjectContext::Get<MathProgress>().StartedLevel()) << "the progress doesn't change";

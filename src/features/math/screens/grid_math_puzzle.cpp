@@ -46,7 +46,6 @@ void GridMathPuzzle::Describe(engine::Fields& fields) {
 
 void GridMathPuzzle::SetupGridData(game::GridText text, std::span<const std::int16_t> savedData) {
   OnSelectCell(None);
-  _tutorialStepHeight = 0;
   _model = game::EquationGrid(std::move(text), savedData);
   CreateCells();
   CreateTiles();
@@ -145,6 +144,12 @@ void GridMathPuzzle::SetBannerHeight(float height) {
   RefreshGridLayout();
 }
 
+void GridMathPuzzle::SetFooterHeight(float height) {
+  if (_footerHeight == height) return;
+  _footerHeight = height;
+  RefreshGridLayout();
+}
+
 void GridMathPuzzle::RefreshGridLayout() {
   if (!_content) return;
   UpdateLayout();
@@ -165,7 +170,7 @@ void GridMathPuzzle::UpdateLayout() {
   _layout = CalculateMathLayout({.SafeSize = node().Size(),
                                  .HeightBelowSafeArea = _parts.safeArea->BottomSafeAreaSize(),
                                  .BannerHeight = _bannerHeight,
-                                 .TutorialStepHeight = _tutorialStepHeight,
+                                 .FooterHeight = _footerHeight,
                                  .IsTablet = ScreenUtils::IsTablet()},
                                 _model);
   _field->SetSize({_layout.FieldSide, _layout.FieldSide});
@@ -221,7 +226,7 @@ void GridMathPuzzle::PlantMeadow() {
   // The area of the banner begins far below the screen, so that it doesn't count as an obstacle above the
   // long bed.
   constexpr float HeightBelowScreen = 1000;
-  const base::Vec2 bannerCorner{screen.Max().x, screen.y + std::max(_bannerHeight, _tutorialStepHeight)};
+  const base::Vec2 bannerCorner{screen.Max().x, screen.y + std::max(_bannerHeight, _footerHeight)};
   covered.push_back({base::Vec2{screen.x, screenBottom - HeightBelowScreen} - origin, bannerCorner - origin});
   const bool isTrayAtBottom = _layout.Tray.y < screen.y;
   const float bottom = isTrayAtBottom ? _layout.Tray.Max().y : screenBottom;
@@ -260,10 +265,6 @@ void GridMathPuzzle::ShowCorrectness(bool isAnimated) {
 
 void GridMathPuzzle::SetTutorialMode(bool isInTutorial) {
   _isInTutorial = isInTutorial;
-  if (isInTutorial && _tutorialStepHeight == 0) {
-    _tutorialStepHeight = 44;
-    RefreshGridLayout();
-  }
   // The tutorial shows the number of its current step where the long bed grows.
   _parts.meadow->ShowLongBed(!isInTutorial);
   const bool isEnabled = !isInTutorial;

@@ -20,6 +20,7 @@ class GridMathPuzzle final : public engine::Component {
   void SetupGridData(game::GridText text, std::span<const std::int16_t> savedData);
   const game::EquationGrid& Model() const { return _model; }
   void SetBannerHeight(float height);
+  void SetFooterHeight(float height);
   // Marks the equations as right or wrong, and raises OnLevelFinished if all are correct.
   void CalculateEquations();
   // Returns a node with all cells and placed tiles for the win screen. This component is empty afterwards.
@@ -27,8 +28,6 @@ class GridMathPuzzle final : public engine::Component {
   engine::Node& Field() const { return *_field; }
 
   // In the tutorial, all cells and tiles are disabled. Each step then enables those that the player needs.
-  // The space for the number of the current step stays free until there is a new grid, so that nothing moves
-  // when the tutorial ends.
   void SetTutorialMode(bool isInTutorial);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).View.Get(); }
@@ -93,7 +92,7 @@ class GridMathPuzzle final : public engine::Component {
   std::vector<Tile> _clues;  // in the order of the bank
   MathLayout _layout;
   float _bannerHeight = 0;
-  float _tutorialStepHeight = 0;
+  float _footerHeight = 0;
   int _selected = None;
   bool _isInTutorial = false;
   engine::Tween _markerPulse;

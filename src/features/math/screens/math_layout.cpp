@@ -112,7 +112,7 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
                                float maxTileSide, int tileCount) {
   constexpr float MinTileSide = 36, MinGap = 3, CostOfRow = 0.04f;
   constexpr float HeightBehindEdge = 1000;  // of the part of the tray that is below the safe area
-  const float trayBottom = screen.SafeSize.y - std::max(screen.BannerHeight, screen.TutorialStepHeight);
+  const float trayBottom = screen.SafeSize.y - std::max(screen.BannerHeight, screen.FooterHeight);
   const float top = HeaderHeight + (screen.IsTablet ? TabletHillsHeight : HillsHeight);
   const float height = trayBottom - top - 2 * TrayPadding;  // of the grid, the bank and two gaps
   const float bankWidth = screen.SafeSize.x - 2 * TrayPadding;

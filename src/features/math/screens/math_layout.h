@@ -20,9 +20,9 @@ struct MathScreen {
   base::Vec2 SafeSize;
   float HeightBelowSafeArea = 0;
   float BannerHeight = 0;  // height of the advertisement at the bottom of the screen
-  // Height of the number of the tutorial's current step, which is also at the bottom of the screen. It is
-  // narrow and in the middle, so it needs no space of its own if the tray is on the right.
-  float TutorialStepHeight = 0;
+  // Height of the text or buttons at the bottom of the screen. They are narrow and in the middle, so they
+  // need no space of their own if the tray is on the right.
+  float FooterHeight = 0;
   bool IsTablet = false;
 };
 

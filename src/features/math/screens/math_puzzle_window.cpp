@@ -23,6 +23,8 @@ using platform::ScreensAnalytics;
 namespace {
 constexpr float BannerHeightOnTablets = 95;
 constexpr float BannerGroundMargin = 5;
+// Height of the number of the tutorial's current step, and of the buttons for level designers.
+constexpr float FooterHeight = 44;
 // Seconds between the win and the win screen.
 constexpr float WinPause = 0.6f;
 
@@ -70,6 +72,9 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
     _winBoardOrDesignerPanel = _parts.designerPanel.Make(*_grid->node().Parent());
   ShowTitle();
   ShowTutorialIfNeeded();
+  // The footer's space stays free until the next level, so that the grid doesn't move when the tutorial ends.
+  const bool hasFooter = !_session || _tutorial->IsShown();
+  _grid->SetFooterHeight(hasFooter ? FooterHeight : 0);
   SaveTilePositions();
   RefreshHeaderAndBanner();
   if (!_session) return;
