@@ -23,22 +23,15 @@ void ResultWidgets::Describe(engine::Fields& fields) {
   fields("star", _star);
   fields("stillConfetti", _stillConfetti);
   fields("topVeil", _topFadingEdge);
-  fields("bottomVeil", _bottomFadingEdge);
 }
 
-// Fades out the content at the top or bottom edge if the player can scroll further in that direction.
+// Fades out the content at the top edge if the player has scrolled down.
 void ResultWidgets::OnUpdate() {
   constexpr float AlphaStep = 100;
   const float contentHeight = _scroll->Content().Size().y;
-  const float scrollPosition = _scroll->NormalisedPosition().y;
   _scroll->isVertical = contentHeight > _scroll->Viewport().Size().y + 1;
-  const auto getEdgeAlpha = [&](float hiddenFraction) {
-    if (!_scroll->isVertical) return 0.0f;
-    const float hiddenHeight = hiddenFraction * contentHeight;
-    return std::clamp(hiddenHeight / AlphaStep, 0.0f, 1.0f);
-  };
-  _topFadingEdge->SetAlpha(getEdgeAlpha(1 - scrollPosition));
-  _bottomFadingEdge->SetAlpha(getEdgeAlpha(scrollPosition));
+  const float hiddenHeight = (1 - _scroll->NormalisedPosition().y) * contentHeight;
+  _topFadingEdge->SetAlpha(_scroll->isVertical ? std::clamp(hiddenHeight / AlphaStep, 0.0f, 1.0f) : 0);
   if (!core::ScreenUtils::IsTablet()) _stillConfetti->SetAlpha(1 - _topFadingEdge->Alpha());
 }
 

@@ -11,8 +11,8 @@ namespace daily {
 class ResultWidgets final : public engine::Component {
  public:
   // Fields: scroll, spacer (a template), columns, above (the space at the top of the list), main (the title,
-  // the star and the description), star, topVeil, bottomVeil, stillConfetti (fades out on phones when the
-  // list is scrolled, because the widgets would cover parts of it)
+  // the star and the description), star, topVeil, stillConfetti (fades out on phones when the list is
+  // scrolled, because the widgets would cover parts of it)
   void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
 
@@ -48,7 +48,6 @@ class ResultWidgets final : public engine::Component {
   base::Ref<engine::LayoutElement> _star;
   base::Ref<engine::OpacityGroup> _stillConfetti;
   base::Ref<engine::OpacityGroup> _topFadingEdge;
-  base::Ref<engine::OpacityGroup> _bottomFadingEdge;
   std::vector<ShownWidget> _shownWidgets;
   bool _hasWidgets = false;
 };
