@@ -255,7 +255,7 @@ TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
   Open(CreateSampleLevel(GameMode::Classic));
   const auto buttonHeight = [&] { return DigitButton(1).Size().y; };
   EXPECT_EQ(buttonHeight(), 76);
-  constexpr float RemainingHeight = 130;
+  constexpr float RemainingHeight = 135;
   _pad->SetSize(engine::Axis::Vertical, RemainingHeight);
   RunFrames(1);
   EXPECT_EQ(buttonHeight(), 50);
@@ -263,6 +263,7 @@ TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
 
 TEST_F(PadTest, LandscapeAboveTheToolsIsAsHighAsPossible) {
   Open(CreateSampleLevel(GameMode::Classic));
+  _input.SetBannerHeight(0);
   const auto expectGaps = [&](float padHeight, float toolsGap, float otherGaps) {
     SCOPED_TRACE(padHeight);
     _pad->SetSize(engine::Axis::Vertical, padHeight);
