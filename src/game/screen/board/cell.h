@@ -98,13 +98,10 @@ class Cell : public engine::Component {
   const ui::Palette& Palette() const { return *_palette; }
   engine::Image& Background() const { return *_background; }
   bool IsHidden() const { return _isHidden; }
-  bool IsSelected() const { return _modifier == CellModifier::Selected; }
   void SetDigitSize(float size) { _digit->SetSize(_defaultTextSize = size); }
 
  private:
   void ApplyTextSizes(const CellConfig& config);
-  void UpdateDigitColour();
-  void UpdateNoteColours();
   void UpdateDigitVisibility();
   void ShowPulsingDigitOrNotes(int digit, base::Colour colour);  // 0 shows the notes
   // Changes the colour at once if `animationStep` is 0.
@@ -127,7 +124,6 @@ class Cell : public engine::Component {
   int _number = 0;
   CellState _state = CellState::Empty;
   CellModifier _modifier = CellModifier::None;
-  bool _looksSelected = false;  // true while a hint fills this cell
   float _defaultTextSize = 0;
   bool _isStyleUsed = false;
   bool _isHidden = false;
