@@ -27,8 +27,8 @@ struct PauseWindowControllerSettings {
 struct PauseWindowContentModel {
   std::string Sprite;
   std::string SpriteAtNight;  // replaces `Sprite` in the black theme, unless it is empty
-  float SpeakerPosition =
-      0.5f;  // of the figure that says the tip: 0 is the left edge of the picture, 1 the right
+  // Position of the figure that says the tip: 0 is the left edge of the picture, and 1 is the right edge.
+  float SpeakerPosition = 0.5f;
   std::string HeaderText;
   std::string DescriptionText;
   void Describe(engine::Fields& fields);  // Fields: picture, black, speaker, header, text
