@@ -103,7 +103,15 @@ void Cell::UpdateDigitVisibility() {
 void Cell::SetModifier(CellModifier modifier) {
   if (_modifier == CellModifier::Custom && modifier != CellModifier::Custom) ResetCustomMode();
   _modifier = modifier;
+  UpdateSelectedFrame();
   OnModifierUpdate();
+}
+
+void Cell::UpdateSelectedFrame() {
+  const bool isSelected = _modifier == CellModifier::Selected;
+  if (isSelected && !_selectedFrame)
+    _selectedFrame = engine::Template("layouts/board/selected_frame").Make(node());
+  if (_selectedFrame) _selectedFrame->SetActive(isSelected);
 }
 
 void Cell::OnModifierUpdate() {

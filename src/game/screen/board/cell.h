@@ -103,6 +103,7 @@ class Cell : public engine::Component {
  private:
   void ApplyTextSizes(const CellConfig& config);
   void UpdateDigitVisibility();
+  void UpdateSelectedFrame();
   void ShowPulsingDigitOrNotes(int digit, base::Colour colour);  // 0 shows the notes
   // Changes the colour at once if `animationStep` is 0.
   void CustomizeColour(engine::Graphic& graphic, base::Colour colour, int animationStep);
@@ -112,6 +113,7 @@ class Cell : public engine::Component {
   base::Ref<engine::Text> _digit;
   base::Ref<EditsView> _edits;
   base::Ref<engine::Image> _flash;
+  base::Ref<engine::Node> _selectedFrame;  // created when the cell is selected for the first time
   engine::Template _autocompleteTemplate;
   base::Ref<AutocompleteAnimationItem> _autocompleteCard;
   std::vector<CellConfig> _configs;
