@@ -166,6 +166,8 @@ TEST_F(RewardedTest, AllShippedConfigurationsContainEveryReward) {
       keys.push_back(item.Key);
       EXPECT_EQ(item.Placement, item.Key);
       EXPECT_GT(item.CountRewards, 0);
+      const bool isTextBased = !item.CustomContent.IsSet() && !item.IsGraphicPopup;
+      EXPECT_EQ(isTextBased, item.Key == "rewarded_hint") << "analytics would report another type of popup";
     }
     EXPECT_THAT(keys,
                 testing::UnorderedElementsAre("rewarded_hint", "rewarded_gameover", "rewarded_gameover_dc",

@@ -23,6 +23,7 @@ void RegisterWindowTypes(engine::Types& types) {
   types.Add<SmartHintController>("SmartHintController");
   types.Add<SmartHintPromo>("SmartHintPromo");
   types.Add<SmartHintView>("SmartHintView");
+  types.Add<TipPicture>("TipPicture");
 }
 
 }  // namespace game

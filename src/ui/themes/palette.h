@@ -73,7 +73,6 @@ struct Palette {
   Colour QuietButton;
   Colour Chosen;      // the background of a chosen tab or menu row
   Colour RaisedEdge;  // the colour of a white button is multiplied by this one to get that of its lower edge
-  ColorsData::NumbersColors SelectedNumberColors;  // digits in the selected cell
 
   // Some themes show the cages of a killer board in several colours. Each cage then uses one of these groups
   // of colours. The groups are numbered from 1.

@@ -65,7 +65,7 @@ TEST_F(BestScoresScenario, TheFirstWinIsTheBestEver) {
   ToMenu();
   EXPECT_FALSE(Sees("bestScores"));
   NewGame();
-  EXPECT_EQ(Read("score_title"), "0");
+  EXPECT_EQ(Read("score_line/points"), "0");
   EXPECT_FALSE(Sees("best_scores_fact"));
   EXPECT_FALSE(Sees("score_fact"));
   const int score = WinAndReadScore();
@@ -133,13 +133,13 @@ TEST_F(BestScoresScenario, ABrokenRecordIsKeptAfterAKill) {
   test::EnterCorrectDigit(*this);
   constexpr double CelebrationSeconds = 1.8;
   Wait(CelebrationSeconds);
-  const std::string score = Read("score_title");
+  const std::string score = Read("score_line/points");
   KillAndStart();
   ToMenu();
   Tap("continue");
   GetTo("st_game");
   EXPECT_TRUE(Sees("score_line/cup"));
-  EXPECT_EQ(Read("score_title"), score);
+  EXPECT_EQ(Read("score_line/points"), score);
   WinAndReadScore();
   EXPECT_EQ(Read("record_title"), "Best of the month!");
   EXPECT_TRUE(Sees("today/figures/rise"));

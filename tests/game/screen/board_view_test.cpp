@@ -431,9 +431,9 @@ TEST_F(BoardViewTest, ColourOfADigitDependsOnTheThemeAndOnMistakes) {
   _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
   EXPECT_EQ(colourOfDigit(1), whiteThemeColours.Ok);
   _screen.themes.SetTheme(ui::ThemeState::Black);
-  const ui::Palette& blackTheme = _screen.themes.CurrentThemePalette();
-  EXPECT_EQ(colourOfDigit(0), blackTheme.Board.NumberColors.Const);
-  EXPECT_EQ(colourOfDigit(1), blackTheme.SelectedNumberColors.Ok);
+  const auto& blackThemeColours = _screen.themes.CurrentThemePalette().Board.NumberColors;
+  EXPECT_EQ(colourOfDigit(0), blackThemeColours.Const);
+  EXPECT_EQ(colourOfDigit(1), blackThemeColours.Ok);
 }
 
 TEST_F(BoardViewTest, SizeOfDigitsDependsOnTheStyleExceptInKillerLevels) {

@@ -197,6 +197,13 @@ TEST_F(GiantPadTest, ChosenDigitIsForgottenOnTheNextPage) {
   SaveScreenshot("pad_sixteen");
 }
 
+TEST_F(GiantPadTest, DotBelowTheDigitsTurnsThePage) {
+  UiTest::Tap(*Find("dots").GetAllInChildren<engine::Toggle>().back()->node().FindDeep("off"));
+  RunSeconds(0.5f);
+  EXPECT_EQ(Pager().Page(), 1);
+  EXPECT_EQ(DigitAt(0, 0), 0) << "no digit was entered";
+}
+
 TEST_F(GiantPadTest, PageCanBeTurnedWhileAnotherFingerPressesAButton) {
   struct Case {
     const char* name;
@@ -226,11 +233,29 @@ TEST_F(GiantPadTest, PageCanBeTurnedWhileAnotherFingerPressesAButton) {
   EXPECT_EQ(DigitAt(0, 0), 5) << "the digit button works again";
 }
 
+TEST_F(PadTest, TapsJustAboveAndBelowADigitButtonEnterItsDigit) {
+  Open(CreateSampleLevel(GameMode::Classic));
+  const engine::Node& button = DigitButton(5);
+  const float upperEdge = button.LocalRect().Max().y, lowerEdge = button.LocalRect().y;
+  struct Case {
+    float height;
+    int enteredDigit;
+  };
+  for (const auto& [height, enteredDigit] :
+       {Case{upperEdge + 9, 5}, Case{upperEdge + 11, 0}, Case{lowerEdge - 15, 5}, Case{lowerEdge - 17, 0}}) {
+    SCOPED_TRACE(height);
+    PressAt(engine::WorldToScreen(_engine, button.WorldTransform().Apply({0, height})));
+    Release();
+    EXPECT_EQ(DigitAt(0, 0), enteredDigit);
+    Tap("undo");
+  }
+}
+
 TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
   Open(CreateSampleLevel(GameMode::Classic));
   const auto buttonHeight = [&] { return DigitButton(1).Size().y; };
   EXPECT_EQ(buttonHeight(), 76);
-  constexpr float RemainingHeight = 130;
+  constexpr float RemainingHeight = 135;
   _pad->SetSize(engine::Axis::Vertical, RemainingHeight);
   RunFrames(1);
   EXPECT_EQ(buttonHeight(), 50);
@@ -238,6 +263,7 @@ TEST_F(PadTest, DigitButtonsAreSmallerIfAnAdvertisementNeedsSpace) {
 
 TEST_F(PadTest, LandscapeAboveTheToolsIsAsHighAsPossible) {
   Open(CreateSampleLevel(GameMode::Classic));
+  _input.SetBannerHeight(0);
   const auto expectGaps = [&](float padHeight, float toolsGap, float otherGaps) {
     SCOPED_TRACE(padHeight);
     _pad->SetSize(engine::Axis::Vertical, padHeight);

@@ -229,11 +229,8 @@ class MoreLessBoardTest : public VariantBoardTest {
   bool HasSign(const engine::Bitmap& screenshot, base::Vec2 start, base::Vec2 direction) {
     const float cellSize = _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x;
     const Rgb signColour = ToRgb(Colours().Board.MoreLessColors.SignColor);
-    const Rgb colourBesideSelectedCell = ToRgb(Colours().SelectedNumberColors.Const);
-    for (float distance = 0; distance < 0.15f * cellSize; ++distance) {
-      const Rgb colour = ColourAt(screenshot, start + direction * distance);
-      if (colour == signColour || colour == colourBesideSelectedCell) return true;
-    }
+    for (float distance = 0; distance < 0.15f * cellSize; ++distance)
+      if (ColourAt(screenshot, start + direction * distance) == signColour) return true;
     return false;
   }
 
@@ -379,7 +376,7 @@ TEST_F(MagnifiedCellTest, ShowsTheNotesOfTheSelectedCell) {
   EXPECT_LT(distance.Length(), 1e-4f);
   _screen.themes.SetTheme(ui::ThemeState::Black);
   EXPECT_EQ(MagnifiedCell().Find("ground")->Get<engine::Image>()->GetColour(),
-            Colours().Board.CellsColors.ZoomPopover);
+            Colours().Board.CellsColors.Selected);
 }
 
 TEST_F(MagnifiedCellTest, StaysWithinTheBoard) {

@@ -42,13 +42,19 @@ void TutorialGrid::Describe(engine::Fields& fields) {
 }
 
 void TutorialGrid::BuildMesh(engine::Mesh& mesh) {
-  const float frameWidth = BoldLine / node().WorldScale().y;
+  _worldScale = node().WorldScale().y;
+  const float frameWidth = BoldLine / _worldScale;
   mesh.shape = engine::Shape{.rect = node().LocalRect(), .line = frameWidth};
   mesh.shape->radii.fill(CornerRadius);
   mesh.AddQuad(node().LocalRect(), {}, _boldColour);
   // Draw the bold lines last, so that they cover the thin ones.
   AddLines(mesh, LineKind::Thin);
   AddLines(mesh, LineKind::Bold);
+}
+
+// The lines have the same width at every scale, which changes when a tablet is rotated.
+bool TutorialGrid::IsMeshOutdated() const {
+  return node().WorldScale().y != _worldScale;
 }
 
 void TutorialGrid::AddLines(engine::Mesh& mesh, LineKind kind) const {

@@ -15,6 +15,7 @@ class TutorialGrid final : public engine::Graphic {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: cells (columns and rows), box, boldColor
   void BuildMesh(engine::Mesh& mesh) override;
+  bool IsMeshOutdated() const override;
 
  private:
   enum class LineKind { Thin, Bold };
@@ -23,6 +24,7 @@ class TutorialGrid final : public engine::Graphic {
   base::Vec2 _cellCount{9, 9};
   int _boxSize = 3;  // number of cells between two bold lines
   base::Colour _boldColour;
+  float _worldScale = 0;  // when the mesh was built
 };
 
 class TutorialDigits final : public engine::Text {

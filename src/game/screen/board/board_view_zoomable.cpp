@@ -53,7 +53,7 @@ void BoardViewZoomable::Initialize(BoardModel& model) {
 void BoardViewZoomable::CreateZoomedCell(BoardModel& model) {
   _zoomedCell = _zoomedCellTemplate.Make<ZoomedCellController>(Container());
   _zoomedCell->Initialize(model);
-  _zoomedCell->SetBackgroundColor(Palette().Board.CellsColors.ZoomPopover);
+  _zoomedCell->SetBackgroundColor(Palette().Board.CellsColors.Selected);
 }
 
 void BoardViewZoomable::EnableZoom(BoardModel& model) {
@@ -171,7 +171,7 @@ void BoardViewZoomable::HideZoom() {
 
 void BoardViewZoomable::ChangeTheme(const ui::Palette& palette) {
   BoardViewBase::ChangeTheme(palette);
-  if (_zoomedCell) _zoomedCell->SetBackgroundColor(palette.Board.CellsColors.ZoomPopover);
+  if (_zoomedCell) _zoomedCell->SetBackgroundColor(palette.Board.CellsColors.Selected);
 }
 
 }  // namespace game

@@ -98,14 +98,12 @@ class Cell : public engine::Component {
   const ui::Palette& Palette() const { return *_palette; }
   engine::Image& Background() const { return *_background; }
   bool IsHidden() const { return _isHidden; }
-  bool IsSelected() const { return _modifier == CellModifier::Selected; }
   void SetDigitSize(float size) { _digit->SetSize(_defaultTextSize = size); }
 
  private:
   void ApplyTextSizes(const CellConfig& config);
-  void UpdateDigitColour();
-  void UpdateNoteColours();
   void UpdateDigitVisibility();
+  void UpdateSelectedFrame();
   void ShowPulsingDigitOrNotes(int digit, base::Colour colour);  // 0 shows the notes
   // Changes the colour at once if `animationStep` is 0.
   void CustomizeColour(engine::Graphic& graphic, base::Colour colour, int animationStep);
@@ -115,6 +113,7 @@ class Cell : public engine::Component {
   base::Ref<engine::Text> _digit;
   base::Ref<EditsView> _edits;
   base::Ref<engine::Image> _flash;
+  base::Ref<engine::Node> _selectedFrame;  // created when the cell is selected for the first time
   engine::Template _autocompleteTemplate;
   base::Ref<AutocompleteAnimationItem> _autocompleteCard;
   std::vector<CellConfig> _configs;
@@ -127,7 +126,6 @@ class Cell : public engine::Component {
   int _number = 0;
   CellState _state = CellState::Empty;
   CellModifier _modifier = CellModifier::None;
-  bool _looksSelected = false;  // true while a hint fills this cell
   float _defaultTextSize = 0;
   bool _isStyleUsed = false;
   bool _isHidden = false;

@@ -27,8 +27,6 @@ struct HighlightParams {
   // For Back and DigitCol: 0 shows the colour at once, and 1 fades it in. Higher values start the fade later:
   // 2 first waits as long as one fade takes, 3 as long as two fades, and so on.
   int Param = 0;
-  // For Back: gives the digit and notes the colours that are readable on a selected cell.
-  bool LooksSelected = false;
 };
 
 class IBoardViewHighlightable {

@@ -10,7 +10,8 @@ namespace game {
 namespace {
 constexpr float MinTopGap = 5.5f;
 constexpr float MinToolsGap = 8.5f;
-constexpr float MinBottomGap = 8;  // the names of the tools extend 3 units into it
+constexpr float MinBottomGap = 8;          // the names of the tools extend 3 units into it
+constexpr float AdvertisementOverlap = 5;  // the background of an advertisement extends into the bottom gap
 // If the landscape is visible between the digit buttons and the tools:
 constexpr float SceneMargin = 10;  // above the digit buttons and below the tools
 constexpr float PreferredSceneHeight = 100;
@@ -50,15 +51,16 @@ void PadColumn::ArrangeVertically() {
   // The height of the digit buttons and all gaps.
   const float availableHeight = node().Size().y - toolsHeight;
   const float minTopGap = std::max(MinTopGap, _topMargin);
+  const float minBottomGap = FindMinBottomGap();
   const bool hasSpaceForMessages =
-      availableHeight >= minTopGap + _minNumbersHeight + messagesHeight + MinBottomGap;
+      availableHeight >= minTopGap + _minNumbersHeight + messagesHeight + minBottomGap;
 
   const float preferredGaps = hasSpaceForMessages
                                   ? std::max(SceneMargin, minTopGap) + PreferredSceneHeight + SceneMargin
                                   : std::max(_preferredGap, minTopGap) + 2 * _preferredGap;
   const float numbersHeight =
       std::min(std::clamp(availableHeight - preferredGaps, _minNumbersHeight, _maxNumbersHeight),
-               availableHeight - minTopGap - MinToolsGap - MinBottomGap);
+               availableHeight - minTopGap - MinToolsGap - minBottomGap);
   const float space = availableHeight - numbersHeight;
   const Gaps gaps = hasSpaceForMessages ? WidenToolsGap(space, minTopGap) : DistributeSpace(space, minTopGap);
 
@@ -75,27 +77,34 @@ void PadColumn::ArrangeVertically() {
 // Leaves as much space as possible between the digit buttons and the tools, where the scene is visible.
 PadColumn::Gaps PadColumn::WidenToolsGap(float space, float minTopGap) const {
   const float topGap = std::max(SceneMargin, minTopGap);
-  const float bottomGap = std::max(SceneMargin - FindEmptySpaceBelow(), MinBottomGap);
+  const float bottomGap = std::max(SceneMargin - FindEmptySpaceBelow(), FindMinBottomGap());
   return {.Top = topGap, .Tools = space - topGap - bottomGap, .Bottom = bottomGap};
 }
 
 // Makes all gaps look equal, unless one of them must be larger.
 PadColumn::Gaps PadColumn::DistributeSpace(float space, float minTopGap) const {
   const float emptySpaceBelow = FindEmptySpaceBelow();
-  const float maxToolsGap = space - minTopGap - MinBottomGap;
+  const float maxToolsGap = space - minTopGap - FindMinBottomGap();
   const float toolsGap = std::min(std::max((space + emptySpaceBelow) / 3, _preferredGap), maxToolsGap);
   const float remainingSpace = space - toolsGap;
   const float equalGap = (remainingSpace + emptySpaceBelow) / 2;
-  const float topGap = std::max(std::min(equalGap, remainingSpace - MinBottomGap), minTopGap);
+  const float topGap = std::max(std::min(equalGap, remainingSpace - FindMinBottomGap()), minTopGap);
   return {.Top = topGap, .Tools = toolsGap, .Bottom = remainingSpace - topGap};
+}
+
+bool PadColumn::IsAboveAdvertisement() const {
+  return node().LowerLeftOffset().y > 0;
+}
+
+float PadColumn::FindMinBottomGap() const {
+  return IsAboveAdvertisement() ? MinBottomGap + AdvertisementOverlap : MinBottomGap;
 }
 
 // Returns the height of the empty area between the column and the edge of the screen.
 float PadColumn::FindEmptySpaceBelow() const {
   constexpr float MaxHeight = 14;  // some screens have a gesture bar further down
-  const bool isAboveAdvertisement = node().LowerLeftOffset().y > 0;
   const auto* content = node().GetInParents<ui::SafeAreaContent>();
-  return content && !isAboveAdvertisement ? std::min(content->BottomSafeAreaSize(), MaxHeight) : 0;
+  return content && !IsAboveAdvertisement() ? std::min(content->BottomSafeAreaSize(), MaxHeight) : 0;
 }
 
 }  // namespace game

@@ -35,6 +35,8 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
   void ArrangeVertically();
   Gaps WidenToolsGap(float space, float minTopGap) const;
   Gaps DistributeSpace(float space, float minTopGap) const;
+  bool IsAboveAdvertisement() const;
+  float FindMinBottomGap() const;
   float FindEmptySpaceBelow() const;
 
   base::Ref<engine::Node> _numbers;

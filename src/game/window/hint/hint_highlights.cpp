@@ -177,8 +177,7 @@ void HintHighlights::Show(const std::vector<ZoneHighlight>& highlights,
 void HintHighlights::ColourAreas(const std::vector<ZoneHighlight>& highlights,
                                  std::optional<CellPosition> solvedCell) {
   const HighlightParams bright{HgType::Back, FindThemeColour("area", "SmartHints")};
-  const HighlightParams selected{
-      .Type = HgType::Back, .Color = FindThemeColour("Board_CellsColors_Selected"), .LooksSelected = true};
+  const HighlightParams selected{HgType::Back, FindThemeColour("Board_CellsColors_Selected")};
   bool isSolvedCellInArea = false;
   for (const ZoneHighlight& highlight : highlights) {
     if (highlight.Type != HighlightType::Area) continue;

@@ -27,7 +27,6 @@ void SmartHintPromo::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);
   fields("bubbleNode", _bubbleNode);
   fields("arrow", _arrow);
-  fields("direction", _direction);
   fields("offset", _bubbleOffset);
 }
 
@@ -127,8 +126,8 @@ base::Vec2 SmartHintPromo::PlaceBubble(const engine::Node& hintButton) {
   _arrow->SetRotation(isBelow ? 0 : 180);
   const float offset = coversName ? -NameHeight : std::min(spaceAroundBubble / 2, _bubbleOffset.Value());
   const base::Rect button = hintButton.LocalRect();
-  const base::Vec2 direction = isBelow ? -_direction : _direction;
-  return hintButton.WorldTransform().Apply(button.Center() + direction * (button.height / 2 + offset));
+  const float distance = button.height / 2 + offset;
+  return hintButton.WorldTransform().Apply(button.Center() + base::Vec2{0, isBelow ? -distance : distance});
 }
 
 // Returns the area that limits the bubble horizontally, in the coordinates of the bubble's parent.

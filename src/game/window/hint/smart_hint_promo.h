@@ -14,7 +14,7 @@ namespace game {
 
 class SmartHintPromo final : public engine::Component {
  public:
-  // Fields: bubble, bubbleNode, arrow, direction, offset
+  // Fields: bubble, bubbleNode, arrow, offset
   void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
   void OnEnable() override { ResetTimer(); }
@@ -41,7 +41,6 @@ class SmartHintPromo final : public engine::Component {
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
   base::Ref<engine::Node> _arrow;
-  base::Vec2 _direction{0, 1};            // from the hint button to the bubble in portrait orientation
   ui::DeviceSpecificFloat _bubbleOffset;  // the largest distance between the button and the bubble
   BoardModel* _board = nullptr;           // null if the bubble can't appear in this level any more
   std::function<void()> _onShow;

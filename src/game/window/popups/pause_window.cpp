@@ -1,8 +1,11 @@
 #include "game/window/popups/pause_window.h"
 
+#include <algorithm>
+
 #include "base/terms/window_ids.h"
 #include "base/time_utils.h"
 #include "core/services/project_context.h"
+#include "engine/draw/picture.h"
 #include "engine/scene/layout.h"
 #include "game/flow/start/popups_data.h"
 #include "ui/sound/playback_controller.h"
@@ -18,8 +21,29 @@ using platform::AdState;
 void PauseWindowContentModel::Describe(engine::Fields& fields) {
   fields("picture", Sprite);
   fields("black", SpriteAtNight);
+  fields("speaker", SpeakerPosition);
   fields("header", HeaderText);
   fields("text", DescriptionText);
+}
+
+void TipPicture::Describe(engine::Fields& fields) {
+  fields("image", _image);
+  fields("tail", _tail);
+}
+
+void TipPicture::Show(const std::string& picture, float speakerPosition) {
+  _image->SetPicture(picture);
+  _speakerPosition = speakerPosition;
+  PlaceTail();
+}
+
+void TipPicture::PlaceTail() {
+  const engine::Picture* picture = _image->GetPicture();
+  if (!picture) return;
+  const base::Vec2 space = node().Size();
+  const base::Vec2 pictureSize = picture->Pixels().Size();
+  const float visibleWidth = std::min(space.x, space.y * pictureSize.x / pictureSize.y);
+  _tail->SetPosition({(_speakerPosition - 0.5f) * visibleWidth, 0});
 }
 
 void PauseWindowView::Describe(engine::Fields& fields) {
@@ -47,7 +71,8 @@ void PauseWindowView::Open(const PauseWindowControllerSettings& level, const Pau
 
 void PauseWindowView::ShowPicture() {
   const bool isNight = ProjectContext::Get<ui::GameThemeManager>().CurrentTheme() == ui::ThemeState::Black;
-  _icon->SetPicture(isNight && !_tip.SpriteAtNight.empty() ? _tip.SpriteAtNight : _tip.Sprite);
+  const bool hasNightPicture = !_tip.SpriteAtNight.empty();
+  _icon->Show(isNight && hasNightPicture ? _tip.SpriteAtNight : _tip.Sprite, _tip.SpeakerPosition);
 }
 
 std::string PauseWindowController::ScreenId() const {

@@ -27,14 +27,32 @@ struct PauseWindowControllerSettings {
 struct PauseWindowContentModel {
   std::string Sprite;
   std::string SpriteAtNight;  // replaces `Sprite` in the black theme, unless it is empty
+  // Position of the figure that says the tip: 0 is the left edge of the picture, and 1 is the right edge.
+  float SpeakerPosition = 0.5f;
   std::string HeaderText;
   std::string DescriptionText;
-  void Describe(engine::Fields& fields);  // Fields: picture, black, header, text
+  void Describe(engine::Fields& fields);  // Fields: picture, black, speaker, header, text
 };
 struct PauseWindowConfig {
   static constexpr std::string_view RecordName = "PauseTips";
   std::vector<PauseWindowContentModel> ContentModels;
   void Describe(engine::Fields& fields) { fields("tip", ContentModels); }
+};
+
+// Shows the picture of a tip, and keeps the tail of the speech bubble below the figure that says the tip. The
+// size of the picture depends on the length of the text.
+class TipPicture final : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // Fields: image, tail
+  void OnRectChanged() override { PlaceTail(); }
+  void Show(const std::string& picture, float speakerPosition);
+
+ private:
+  void PlaceTail();
+
+  base::Ref<engine::Image> _image;
+  base::Ref<engine::Node> _tail;
+  float _speakerPosition = 0.5f;
 };
 
 class PauseWindowView final : public ui::BaseWindowView {
@@ -54,7 +72,7 @@ class PauseWindowView final : public ui::BaseWindowView {
   base::Ref<ui::LocalizedText> _mistakesTitle;
   base::Ref<engine::Node> _mistakesLimitRoot;
   base::Ref<SudokuTimerView> _sudokuTimerView;
-  base::Ref<engine::Image> _icon;
+  base::Ref<TipPicture> _icon;
   base::Ref<ui::LocalizedText> _contentHeaderTitle;
   base::Ref<ui::LocalizedText> _contentDescriptionTitle;
   base::Ref<ui::VardButton> _resumeButton;

@@ -194,10 +194,10 @@ void GameWindowView::ResetZoom() {
 }
 
 void GameWindowView::SetBannerHeight(float height) {
-  _input->SetBannerHeight(height > 0 ? height + BannerMargin : height);
-  const float backgroundHeight = _input->BannerHeight();
-  _popOverBackground->SetActive(backgroundHeight > 0);
-  _popOverBackground->SetSize(engine::Axis::Vertical, backgroundHeight);
+  _input->SetBannerHeight(height);
+  const float actualHeight = _input->BannerHeight();
+  _popOverBackground->SetActive(actualHeight > 0);
+  _popOverBackground->SetSize(engine::Axis::Vertical, actualHeight + BannerMargin);
 }
 
 void GameWindowView::Subscribe(ui::Action onBack, ui::Action onThemes, ui::Action onOptions) {

@@ -21,14 +21,6 @@ void KillerCell::ShowCage(CagePieces pieces, int sum) {
   const engine::Template& sumTemplate = isOnlyCellOfCage ? _tinySumTemplate : _sumTemplate;
   _sum = sumTemplate.Make<engine::Text>(node());
   _sum->SetText(std::to_string(sum));
-  UpdateSumColour();
-}
-
-void KillerCell::UpdateSumColour() {
-  if (!_sum) return;
-  const ui::Palette& palette = Palette();
-  _sum->SetColour(IsSelected() ? palette.SelectedNumberColors.Const
-                               : palette.Board.KillerCageColors.SumColor);
 }
 
 void KillerCell::SetGroupColorIndex(int index) {
@@ -41,7 +33,6 @@ base::Colour KillerCell::CageColour(ui::PaletteColors colour) const {
 }
 
 void KillerCell::OnModifierUpdate() {
-  UpdateSumColour();
   const bool areCagesColoured = Palette().IsMulticolor();
   const bool isRepeatedDigit = Modifier() == CellModifier::Error;
   const bool isHintShown = Modifier() == CellModifier::Custom;

@@ -30,7 +30,6 @@ class KillerCell final : public Cell {
 
  private:
   void SetCageVisible(bool isVisible);
-  void UpdateSumColour();
   base::Colour CageColour(ui::PaletteColors colour) const;
   base::Colour FindCageColour() const;
 

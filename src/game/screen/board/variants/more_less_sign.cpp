@@ -24,9 +24,6 @@ void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Pal
 
 void MoreLessSign::SetModifier(CellModifier modifier) {
   _modifier = modifier;
-  const bool isBesideSelectedCell = modifier == CellModifier::Selected;
-  _signImage->SetColour(isBesideSelectedCell ? _palette->SelectedNumberColors.Const
-                                             : _palette->Board.MoreLessColors.SignColor);
   const base::Colour colour = ColourOf(modifier, _palette->Board.CellsColors);
   _background->SetColours(colour, colour);
   _disc->SetColour(colour);
@@ -35,6 +32,7 @@ void MoreLessSign::SetModifier(CellModifier modifier) {
 
 void MoreLessSign::ChangeTheme(const ui::Palette& palette) {
   _palette = &palette;
+  _signImage->SetColour(palette.Board.MoreLessColors.SignColor);
   SetModifier(_modifier);
 }
 
