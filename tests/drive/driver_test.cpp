@@ -90,6 +90,15 @@ TEST_F(DriverTest, ListsTextsThatAreCutOffOrTooSmall) {
                                        "persistent/page/tiny 'Spielpause' is too small to read"}));
 }
 
+TEST_F(DriverTest, GivesNewTextItsSpaceEvenIfNoFrameHasBeenDrawnSince) {
+  engine::Node& row = engine::CreateLayoutFromText(_engine, R"(
+    <node name="row" size="200 24"><Canvas/> <Row/> <node name="label"><Text text="OK" wrap="false"/></node></node>)",
+                                                   "row", &_root);
+  Run("wait 0.1");
+  row.Find("label")->Get<engine::Text>()->SetText("Spielpause");
+  EXPECT_EQ(Run("cuts")["cuts"], json::array());
+}
+
 TEST_F(DriverTest, ListsVisibleTextsAndNodes) {
   Run("wait 0.1");
   EXPECT_EQ(Run("texts")["texts"], json({"0", "13", "New game"}));

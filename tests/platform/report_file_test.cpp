@@ -26,10 +26,9 @@ TEST(ReportFile, KeepsTheReportsOfTheLatestSessionsWithinALimit) {
 }
 
 TEST(ReportFile, HidesTheNameOfTheHomeFolder) {
-  setenv("HOME", "/home/anna", true);
   const core::TemporaryFolder folder;
   const base::Path path = folder.path / "reports.jsonl";
-  ReportFile(path).Write("test", {{"text", "cannot read /home/anna/saves/xp.dat"}});
+  ReportFile(path, "/home/anna").Write("test", {{"text", "cannot read /home/anna/saves/xp.dat"}});
   EXPECT_THAT(base::ReadText(path).value(),
               EndsWith("{\"kind\":\"test\",\"text\":\"cannot read ~/saves/xp.dat\"}\n"));
 }

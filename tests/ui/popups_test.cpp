@@ -295,6 +295,19 @@ TEST_F(CardPopupsTest, ASimplePopupNeedsNoTextAndTreatsTheBackKeyLikeItsButton) 
   EXPECT_EQ(TakeCalls(), "yes yes ");
 }
 
+TEST_F(CardPopupsTest, ItIsNightInThePictureOfASimplePopupOnlyInTheThemeBlack) {
+  for (const auto& [theme, picture] :
+       {std::pair{ThemeState::Sepia, "popups/offline"}, {ThemeState::Black, "popups/offline-night"}}) {
+    _themes.SetTheme(theme);
+    OpenSimplePopup(_windows, {.TitleKey = "common_ok",
+                               .Picture = "popups/offline",
+                               .Button1Data = {"common_ok", [this] { _windows.Back(); }}});
+    RunSeconds(0.5f);
+    EXPECT_EQ(Find("picture").Get<engine::Image>()->PictureName(), picture);
+    TapAndWait("button1");
+  }
+}
+
 TEST_F(CardPopupsTest, ASheetCallsTheChosenActionImmediatelyAndReportsItsEnd) {
   const ClientActionSheetSettings settings{Record("new"), Record("continue"), Record("closed")};
   for (const auto& [button, expectedCall] :

@@ -22,14 +22,18 @@ void DeleteOldReportsFromLargeFile(const base::Path& path) {
 
 // Some reports contain paths. Players may send this file to the developers, but the path of the home folder
 // usually contains the player's name.
-std::string HideHomeFolder(std::string text) {
-  const char* home = std::getenv("HOME");
-  const bool canContainName = home && std::string_view(home).size() > 1;
-  return canContainName ? base::Replace(std::move(text), home, "~") : text;
+std::string HideHomeFolder(std::string text, const std::string& homeFolder) {
+  const bool canContainName = homeFolder.size() > 1;
+  return canContainName ? base::Replace(std::move(text), homeFolder, "~") : text;
 }
 }  // namespace
 
-ReportFile::ReportFile(const base::Path& path) {
+std::string ReportFile::GetHomeFolder() {
+  const char* folder = std::getenv("HOME");
+  return folder ? folder : "";
+}
+
+ReportFile::ReportFile(const base::Path& path, std::string homeFolder) : _homeFolder(std::move(homeFolder)) {
   DeleteOldReportsFromLargeFile(path);
   _file.open(path, std::ios::app);
   _file << '\n';  // the last session may have ended in the middle of a line
@@ -39,7 +43,7 @@ ReportFile::ReportFile(const base::Path& path) {
 
 void ReportFile::Write(std::string_view kind, core::Json::Object report) {
   report.emplace(report.begin(), "kind", std::string(kind));
-  _file << HideHomeFolder(core::Json(std::move(report)).ToText()) << std::endl;
+  _file << HideHomeFolder(core::Json(std::move(report)).ToText(), _homeFolder) << std::endl;
 }
 
 }  // namespace platform

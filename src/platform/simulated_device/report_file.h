@@ -18,13 +18,18 @@ class ReportFile {
   static constexpr std::string_view SessionStart = R"({"kind":"session")";
   static base::Path PathIn(const base::Path& saveFolder) { return saveFolder / "native" / "reports.jsonl"; }
 
+  // Returns the path of the current user's home folder, or an empty string if it is unknown.
+  static std::string GetHomeFolder();
+
   // Begins a new session. If the file is larger than 1 MB, only keeps the latest 500 kB of earlier reports.
-  explicit ReportFile(const base::Path& path);
+  // Reports contain "~" instead of the path of the home folder.
+  explicit ReportFile(const base::Path& path, std::string homeFolder = GetHomeFolder());
 
   void Write(std::string_view kind, core::Json::Object report);
 
  private:
   std::ofstream _file;
+  std::string _homeFolder;
 };
 
 }  // namespace platform

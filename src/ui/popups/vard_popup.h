@@ -26,8 +26,9 @@ struct VardPopupButtonData {
 
 struct VardPopupData {
   std::string TitleKey;
-  std::string TextKey;                          // can be empty
-  std::string Picture;                          // shown above the message; can be empty
+  std::string TextKey;  // can be empty
+  // Shown above the message; can be empty. The theme Black shows the picture with this name and "-night".
+  std::string Picture;
   std::string Ground = "popups/ground-meadow";  // the landscape behind the buttons
   std::string Figures;                          // stand in the landscape above the buttons; can be empty
   std::string ScreenId;

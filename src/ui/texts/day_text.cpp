@@ -6,9 +6,12 @@
 namespace ui {
 
 std::string FormatDay(const LocalizationController& localization, base::DateTime date) {
-  const std::string day =
-      date.Day() == 1 ? localization.GetValueByKey("month_first_day") : std::to_string(date.Day());
-  return base::Format(localization.GetValueByKey(base::Format("month_{0:00}_day", date.Month())), day);
+  return base::Format(localization.GetValueByKey(base::Format("month_{0:00}_day", date.Month())),
+                      FormatDayOfMonth(localization, date));
+}
+
+std::string FormatDayOfMonth(const LocalizationController& localization, base::DateTime date) {
+  return date.Day() == 1 ? localization.GetValueByKey("month_first_day") : std::to_string(date.Day());
 }
 
 }  // namespace ui

@@ -9,4 +9,7 @@ class LocalizationController;
 
 std::string FormatDay(const LocalizationController& localization, base::DateTime date);
 
+// Returns only the day, such as "26" or "1er".
+std::string FormatDayOfMonth(const LocalizationController& localization, base::DateTime date);
+
 }  // namespace ui

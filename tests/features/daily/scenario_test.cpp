@@ -304,7 +304,7 @@ TEST_F(DailyScenario, ALevelShowsItsDateInsteadOfItsDifficulty) {
   StartInMenu();
   OpenCalendar();
   PlayDay(10);
-  EXPECT_EQ(Read("date_fact/date"), "10 Mar");
+  EXPECT_EQ(Read("date_fact/date"), "March 10");
   EXPECT_FALSE(Sees("difficulty_fact"));
 }
 

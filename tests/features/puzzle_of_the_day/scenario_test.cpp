@@ -351,9 +351,9 @@ TEST_F(DayScenario, UpdatesTheWidgetAtMidnightAndDelaysTheResult) {
   SaveScreenshot("day_badges");
   EXPECT_EQ(Read("world/change"), "15");
   EXPECT_EQ(Read("country/change"), "250K");
-  EXPECT_THAT(Texts(),
-              testing::IsSupersetOf(
-                  {"My country", "Well done on the last puzzle of the day! A new one is waiting for you."}));
+  EXPECT_THAT(Texts(), testing::IsSupersetOf(
+                           {"My country",
+                            "Well done on your previous puzzle of the day! A new one is waiting for you."}));
   EXPECT_EQ(GetSavedData().FinishPopupLastShowTimestamp, 0u);
   Tap("ok", 1.5);
   EXPECT_THAT(Read("sentence"), HasSubstr("March 31"));

@@ -113,8 +113,11 @@ TEST_F(BarTest, ShowsTheDateOfADailyChallenge) {
   _model.DateEnabled.Set(true);
   _model.Date.Set(base::DateTime(2026, 3, 9));
   RunFrames(1);
-  EXPECT_EQ(ReadVisibleLabels("date_fact"), "Daily 9 Mar ");
+  EXPECT_EQ(ReadVisibleLabels("date_fact"), "Daily March 9 ");
   EXPECT_EQ(ReadVisibleLabels("difficulty_fact"), "");
+  _texts.localization.SetLanguage("fr");
+  _model.Date.Set(base::DateTime(2026, 3, 1));
+  EXPECT_EQ(Text("date").GetText(), "1er mars");
 }
 
 TEST_F(BarTest, TargetScoreCanBeShownAndHidden) {

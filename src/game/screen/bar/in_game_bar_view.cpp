@@ -1,6 +1,7 @@
 #include "game/screen/bar/in_game_bar_view.h"
 
 #include "engine/motion/animate.h"
+#include "ui/texts/day_text.h"
 #include "ui/texts/localization_extension.h"
 
 namespace game {
@@ -70,7 +71,7 @@ void InGameBarView::ShowDate(base::DateTime date) {
   const auto* localization = ui::LocalizationController::Instance();
   if (!localization) return;
   const std::string month = localization->GetValueByKey("month_short_" + std::to_string(date.Month()));
-  _date->Value().SetKey("game_date", date.Day(), month);
+  _date->Value().SetKey("game_date", ui::FormatDayOfMonth(*localization, date), month);
 }
 
 void InGameBarView::ShowMistakes() {
