@@ -25,15 +25,21 @@ int Fail(const std::string& reason) {
   return 1;
 }
 
-// Returns the number at the beginning of an attribute of the `<svg>` element, or 0 if there is none.
-double ReadNumberAttribute(std::string_view svg, const std::string& name) {
+// Returns the value of an attribute of the `<svg>` element, or an empty string if there is none.
+std::string ReadAttribute(std::string_view svg, const std::string& name) {
   svg.remove_prefix(std::min(svg.find("<svg"), svg.size()));
   const std::string svgElement = Replace(std::string(svg.substr(0, svg.find('>'))), "\n", " ");
-  const std::string attributeStart = " " + name + "=";
+  const std::string attributeStart = " " + name + "=\"";
   const std::size_t position = svgElement.find(attributeStart);
-  if (position == std::string::npos) return 0;
-  const std::size_t openingQuote = position + attributeStart.size();
-  std::string_view value = std::string_view(svgElement).substr(std::min(openingQuote + 1, svgElement.size()));
+  if (position == std::string::npos) return "";
+  const std::size_t start = position + attributeStart.size();
+  return svgElement.substr(start, svgElement.find('"', start) - start);
+}
+
+// Returns the number at the beginning of an attribute of the `<svg>` element, or 0 if there is none.
+double ReadNumberAttribute(std::string_view svg, const std::string& name) {
+  const std::string attribute = ReadAttribute(svg, name);
+  std::string_view value = attribute;
   return TakeNumber<double>(value).value_or(0);
 }
 
@@ -62,8 +68,13 @@ int ConvertToPng(const Path& converter, const Path& svgFile, const Path& pngFile
   if (width <= 0 || height <= 0) return Fail(svgFile.string() + ": <svg> needs a width and a height");
   if (shownWidth <= 0) shownWidth = ReadNumberAttribute(*svg, "data-shown-width");
   const double scale = ChoosePixelsPerUnit(width, height, shownWidth);
-  const auto result = RunProgram(converter, {"--width", RoundUpToPixels(width * scale), "--height",
-                                             RoundUpToPixels(height * scale), svgFile.string()});
+  std::vector<std::string> arguments{"--width", RoundUpToPixels(width * scale), "--height",
+                                     RoundUpToPixels(height * scale), svgFile.string()};
+  // rsvg-convert only lets an SVG file itself refer to style sheets in the same folder.
+  const std::string styleSheet = ReadAttribute(*svg, "data-stylesheet");
+  if (!styleSheet.empty())
+    arguments.insert(arguments.end(), {"--stylesheet", (svgFile.parent_path() / styleSheet).string()});
+  const auto result = RunProgram(converter, arguments);
   if (!result || result->exitCode != 0) return Fail("cannot draw " + svgFile.string());
   const auto png = WithPngScale(AsBytes(result->output), static_cast<float>(scale));
   if (!png) return Fail("cannot draw " + svgFile.string());
