@@ -4,6 +4,7 @@
 
 #include "engine/content/assets.h"
 #include "engine/draw/image.h"
+#include "ui/themes/theme_manager.h"
 
 namespace ui {
 
@@ -15,6 +16,7 @@ class LazySpriteSetter final : public engine::Component {
     fields("unloads", _unloads);
   }
   void OnStart() override {
+    _sprite.SetName(ThemeManager::FindThemedPicture(_sprite.Name()));
     if (_image) _image->SetPicture(_sprite);
   }
   void OnDestroy() override {
