@@ -1,5 +1,6 @@
-// Loads the picture of an Image component only when the node is first shown. Unloads the picture when the
-// node is destroyed, unless `unloads` is false. Use this for large pictures that players rarely see.
+// Loads the picture of an Image component only when the node is first shown. If the current theme replaces
+// this picture, loads the replacement instead. Unloads the picture when the node is destroyed, unless
+// `unloads` is false. Use this for large pictures that players rarely see.
 #pragma once
 
 #include "engine/content/assets.h"
