@@ -212,10 +212,12 @@ TEST_F(ListTest, CanJumpToARow) {
 
 TEST_F(ListTest, CanShowAWholeNumberOfRowsAtBothEnds) {
   RecyclingList& list = CreateList("300 470", "ScrollRectEx horizontal='false' clamped='true'",
-                                   "margin='0' before='8' after='8' fitsRows='true'");
+                                   "margin='0' before='8' after='8'");
+  ListRows rows = CreateRows(50);
+  rows.FitsRows = true;
   for (const auto& [viewHeight, shownRows] : {std::pair{470.0f, 5}, {420.0f, 4}}) {
     list.node().SetSize({300, viewHeight});
-    list.Show(CreateRows(50));
+    list.Show(rows);
     list.JumpTo(0);
     EXPECT_NEAR(GetDistanceFromTop(*list.RowAt(shownRows), list), viewHeight - 8, 0.1);
     list.JumpTo(49);

@@ -89,7 +89,8 @@ void RankingList::ShowRowsWithPlayerAt(int lastSeenPlace) {
                .OnRowReleased =
                    [this](engine::Node& row, int) {
                      if (_rows.OnRowReleased) _rows.OnRowReleased(row);
-                   }});
+                   },
+               .FitsRows = true});
 }
 
 void RankingList::ReplaceRows(LeaderboardRows rows) {

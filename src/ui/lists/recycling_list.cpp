@@ -63,7 +63,8 @@ void RecyclingList::Describe(engine::Fields& fields) {
   fields("before", _startPadding);
   fields("after", _endPadding);
   fields("centresEnds", _centresEnds);
-  fields("fitsRows", _fitsRows);
+  bool ignoredFlag = false;  // older packs set it for leaderboards, which now set ListRows::FitsRows
+  fields("fitsRows", ignoredFlag);
 }
 
 void RecyclingList::OnCreate() {
@@ -176,7 +177,7 @@ float RecyclingList::MeasureRow(int index) {
     return _measuredViewLength + pager->settings.spacing;
   if (_rows.RowLength) return _rows.RowLength(index);
   const float length = GetTemplateLength(GetTemplateIndex(index));
-  return _fitsRows ? FitIntoView(length) : length;
+  return _rows.FitsRows ? FitIntoView(length) : length;
 }
 
 float RecyclingList::GetPaddingToCentre(int index) {

@@ -32,6 +32,8 @@ struct ListRows {
   std::function<void(engine::Node& row)> OnRowCreated;  // called once for each node, before Fill
   // Called when the node `row` stops showing the content for `index`. Release its pictures here.
   std::function<void(engine::Node& row, int index)> OnRowReleased;
+  // Makes the rows slightly longer or shorter, so that the view shows a whole number of them.
+  bool FitsRows = false;
 };
 
 // Where in the view a row should appear. Rows near the ends of the list can't always get there.
@@ -48,7 +50,6 @@ class RecyclingList final : public engine::Component {
   //   margin: how far outside the visible area rows are kept
   //   before, after: padding at the ends of the list
   //   centresEnds: chooses the padding so that the first and the last row can be scrolled to the middle
-  //   fitsRows: makes the rows slightly longer or shorter, so that the view shows a whole number of them
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnEnable() override { Update(); }
@@ -133,7 +134,6 @@ class RecyclingList final : public engine::Component {
   float _startPadding = 0;
   float _endPadding = 0;
   bool _centresEnds = false;
-  bool _fitsRows = false;
 
   ListRows _rows;
   // Set if a callback such as Fill calls Show or Release during an update. Replaces `_rows` afterwards.

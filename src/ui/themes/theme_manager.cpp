@@ -85,5 +85,9 @@ std::optional<bool> ThemeManager::GetStateStatic(std::string_view key) {
   const ThemeManager* themes = Instance();
   return themes ? themes->GetState(key) : std::nullopt;
 }
+std::string ThemeManager::FindThemedPicture(const std::string& picture) {
+  const auto themed = GetSpriteStatic(picture);
+  return themed ? themed->Value.Name() : picture;
+}
 
 }  // namespace ui

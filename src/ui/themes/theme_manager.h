@@ -57,6 +57,9 @@ class ThemeManager {
   static std::optional<base::Colour> GetColorStatic(std::string_view key);
   static std::optional<ThemeSprite> GetSpriteStatic(std::string_view key);
   static std::optional<bool> GetStateStatic(std::string_view key);
+  // Returns the name of the picture that replaces `picture` in the current theme, or `picture` itself. Packs
+  // list these pictures in their colour table, for example those that show the night in the theme Black.
+  static std::string FindThemedPicture(const std::string& picture);
 
  private:
   core::IDataProvider& _dataProvider;

@@ -346,8 +346,9 @@ TEST_F(StoryBook, OneMoreLevelCanBeWonIfItEndsWhileItsScreenIsOpen) {
   EXPECT_EQ(Read("piece_2/step/next"), "2") << "the number of the next piece is highlighted";
   EXPECT_FALSE(Sees("piece_3/step/next"));
   const engine::Node& inkPainting =
-      *GetBookWindow().Find("stage/book/page/open/picture/frame/pieces/piece_3/cover/lines/sketch");
-  EXPECT_TRUE(inkPainting.IsActive() && inkPainting.Get<engine::Image>()->GetPicture());
+      *GetBookWindow().Find("stage/book/page/open/picture/frame/pieces/piece_2/cover/lines/sketch");
+  EXPECT_TRUE(inkPainting.IsActive() && inkPainting.Get<engine::Image>()->GetPicture())
+      << "only the pieces that the player has won are in colour";
   Tap("back");
   CloseFinishPopup("closed for now");
   const core::Json finishEvent = TakeEvents("lo_finish").at(0);

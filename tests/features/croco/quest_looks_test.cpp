@@ -51,16 +51,6 @@ TEST_F(QuestScene, ThreeChicksFallAndTheOthersJumpToTheNextCrocodile) {
   EXPECT_TRUE(PlaceOf("crocodile_2").Contains(PlaceOf("flock/me").Center()));
 }
 
-TEST_F(QuestScene, TheNextCrocodileHasItsFullSize) {
-  const auto getWidth = [&](const std::string& crocodile) { return PlaceOf(crocodile).width; };
-  OpenQuestWithPendingJump();
-  EXPECT_EQ(getWidth("crocodile_2"), getWidth("crocodile_1"));
-  EXPECT_LT(getWidth("crocodile_3"), getWidth("crocodile_2"));
-  WaitUntil("the jump", HasFlockJumped);
-  Wait(1.5);
-  EXPECT_EQ(getWidth("crocodile_3"), getWidth("crocodile_2"));
-}
-
 TEST_F(QuestScene, TheHeaderNeverCoversTheTreasure) {
   StartAndOpenQuest();
   const auto reopen = [&] {

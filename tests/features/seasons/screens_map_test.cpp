@@ -302,6 +302,19 @@ TEST_F(SeasonMap, CurrentLevelStaysCentredAfterRotation) {
   }
 }
 
+TEST_F(SeasonMap, HeaderDoesNotCoverTheGoalAboveTheLastLevel) {
+  const test::Player& shortPhonePlayer = test::Players[1];
+  OpenMap(shortPhonePlayer);
+  const int lastLevel = GetLastLevelOfStage(3);
+  CompleteLevels(1, lastLevel - 1);
+  SkipRewardPopup();
+  LeaveAndReturn();
+  Wait(0.5);
+  EXPECT_TRUE(CanTap("level_" + std::to_string(lastLevel)));
+  const base::Rect timer = PlaceOf("safe/timer");
+  EXPECT_GT(PlaceOf("land/tree").y, timer.y + timer.height);
+}
+
 class SeasonMapForDesigners : public SeasonMap {
  protected:
   // Returns the builder of a map whose first stage has 2 levels, and whose second stage has 50.

@@ -6,6 +6,7 @@
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/screens/live_ops_localization.h"
 #include "features/seasons/screens/popups/reward_popup.h"
+#include "features/seasons/screens/popups/tutorial_hand.h"
 #include "features/seasons/screens/popups/tutorial_popup.h"
 #include "tests/features/seasons/screens_scenario.h"
 #include "tests/support/players.h"
@@ -63,6 +64,16 @@ TEST_F(SeasonPopups, TutorialOpensOnceAndReportsEachStepOnce) {
   Tap("info");
   Tap("page_next");
   EXPECT_THAT(Reported("liveops_onboarding", "step"), testing::IsEmpty());
+}
+
+TEST_F(SeasonPopups, TutorialShowsNightInBlackTheme) {
+  const test::Player& blackThemePlayer = test::Players[3];
+  StartPostcards(&blackThemePlayer);
+  Tap("banner_season", 1);
+  const engine::Node& page = FindOnScreen<LiveOpsTutorialPostcardStep1>().node();
+  const auto& picture = *page.Get<engine::Image>();
+  EXPECT_THAT(picture.PictureName(), testing::EndsWith("tutorial-1-night"));
+  EXPECT_TRUE(picture.GetPicture());
 }
 
 TEST_F(SeasonPopups, EachRewardHasPageAndLastOneClaimsAll) {

@@ -27,14 +27,15 @@ void EventsBookStoryPicturePiece::Describe(engine::Fields& fields) {
 void EventsBookStoryPicturePiece::SetInProgress(int levelNumber, const std::string& picture) {
   node().SetActive(true);
   _text->SetText(ui::ToDisplayText(levelNumber));
-  if (auto* sketch = node().Find("cover/lines/sketch"))
+  if (auto* sheet = node().Find("cover/sheet")) sheet->SetActive(true);  // inactive in some older packs
+  if (auto* sketch = node().Find("cover/lines/sketch")) {
+    sketch->SetActive(true);
     sketch->Get<engine::Image>()->SetPicture(picture + "-sketch");
+  }
   SetHighlighted(false);
 }
 
 void EventsBookStoryPicturePiece::SetHighlighted(bool isNext) {
-  for (const std::string_view path : {"cover/sheet", "cover/lines/sketch"})
-    if (auto* cover = node().Find(path)) cover->SetActive(!isNext);
   for (const std::string_view path : {"cover/lines/rim", "step/next"})
     if (auto* highlight = node().Find(path)) highlight->SetActive(isNext);
   if (auto* number = node().Find("step/next/level")) number->Get<engine::Text>()->SetText(_text->GetText());

@@ -14,7 +14,7 @@ class EventsBookStoryPicturePiece final : public engine::Component {
   // The layout can also contain these nodes. They aren't fields, because older versions of the game open the
   // same packs, and reject layouts with unknown fields.
   //   step/next           highlights the number of the next piece; has a text "level"
-  //   cover/sheet         hides the colours, except those of the next piece
+  //   cover/sheet         hides the colours
   //   cover/lines/rim     highlights the edges of the next piece
   //   cover/lines/sketch  an image on top of the sheet that shows the chapter's picture in a single ink
   void Describe(engine::Fields& fields) override;

@@ -62,6 +62,7 @@ void EventsBookStoryProgressBarSeparator::ConnectLevelsOfGift(float distance) {
   const float roundEnds = connection->Size().y;
   connection->SetSize(engine::Axis::Horizontal, distance + roundEnds);
   _giftBox->SetX(-distance / 2);
+  if (_text) _text->node().SetX(-distance / 2);
 }
 
 engine::Sequence EventsBookStoryProgressBarSeparator::CreateScaleAnimation() {

@@ -19,9 +19,9 @@ class EventsBookStoryProgressBarSeparator final : public engine::Component {
   void HighlightGift(bool isNext);
   // Chooses one of the pictures in the layout's node "gifts", which is missing in older packs.
   void ChooseGiftPicture(int giftIndex);
-  // Places the gift above the middle of the levels that the player wins it with, and connects these levels if
-  // there are several. `distance` is the distance from the first to the last of them. In older packs, which
-  // don't contain the node "levels", the gift stays above the last level.
+  // Places the gift and the text above the middle of the levels that the player wins the gift with, and
+  // connects these levels if there are several. `distance` is the distance from the first to the last of
+  // them. In older packs, which don't contain the node "levels", the gift stays above the last level.
   void ConnectLevelsOfGift(float distance);
   int LevelsCount() const { return _levelsCount; }
   engine::Sequence CreateScaleAnimation();  // the gift box grows and disappears

@@ -3,6 +3,7 @@
 #include "engine/draw/image.h"
 #include "features/croco/quest_event.h"
 #include "features/events/screens/event_bound.h"
+#include "ui/themes/theme_manager.h"
 
 namespace croco {
 
@@ -20,7 +21,7 @@ void CrocoQuestPausePopupVc::Open(CrocoQuestPausePopupSettings settings) {
   _event = std::move(settings.Ev);
   events::analytics::Screen(_event->Meta(), PauseScreenType, settings.Placement);
   events::BindToEvent(node(), *_event);
-  _content->SetPicture(_event->Packs().Screen.PausePopupContent);
+  _content->SetPicture(ui::ThemeManager::FindThemedPicture(_event->Packs().Screen.PausePopupContent));
   _timer->OnShow(*_event);
   settings.Card.ScreenId = ScreenIds::Pause;
   OpenCard(std::move(settings.Card));

@@ -3,6 +3,7 @@
 #include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "features/tournaments/tournaments_controller.h"
+#include "ui/themes/theme_manager.h"
 
 namespace tournaments {
 
@@ -22,7 +23,8 @@ void TutorialSlideConfigurator::OnCreate() {
   const bool hasText = _slideIndex >= 0 && _slideIndex < std::ssize(keys) && !keys[_slideIndex].empty();
   if (hasText) _text->SetKey(keys[_slideIndex]);
   const bool showsStars = settings.TutorialIsStars || _spriteCup.Name().empty();
-  _image->SetPicture(showsStars ? _spriteStars : _spriteCup);
+  const engine::Asset<engine::Picture>& picture = showsStars ? _spriteStars : _spriteCup;
+  _image->SetPicture(ui::ThemeManager::FindThemedPicture(picture.Name()));
 }
 
 void TutorialSlideConfigurator::OnDestroy() {

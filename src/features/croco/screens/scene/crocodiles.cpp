@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/runtime.h"
-#include "engine/motion/animate.h"
 #include "engine/text/text.h"
 
 namespace croco {
@@ -15,10 +14,6 @@ namespace {
 // don't breathe in unison.
 constexpr float MaxInactiveDelay = 1.6f;
 
-// Crocodiles that are further ahead look smaller.
-constexpr float ScalePerLevelAhead = -0.07f, MinScaleAhead = 0.78f;
-constexpr float ApproachDuration = 0.6f;
-
 std::string GetEventKey(CrocodileState state, std::string_view suffix) {
   constexpr std::array StateNames{"inactive", "active", "done"};
   return std::string(StateNames.at(static_cast<std::size_t>(state) - 1)).append(suffix);
@@ -27,12 +22,6 @@ std::string GetEventKey(CrocodileState state, std::string_view suffix) {
 CrocodileState GetCrocodileState(int level, int levelsWon) {
   if (level < levelsWon) return CrocodileState::Done;
   return level == levelsWon ? CrocodileState::Active : CrocodileState::Inactive;
-}
-
-// The next crocodile already has its full size, because the players are about to jump onto its back.
-float GetScaleAhead(int level, int levelsWon) {
-  const int levelsAfterNext = level - levelsWon - 1;
-  return std::clamp(1 + ScalePerLevelAhead * static_cast<float>(levelsAfterNext), MinScaleAhead, 1.f);
 }
 
 void ShowOneChild(const engine::Node& parent, int index) {
@@ -99,13 +88,12 @@ Path CrocoQuestEventScreenCrocodiles::Show(const CrocodilesSettings& settings, i
   CreateCrocodiles(settings.Layout, count, playSound);
   const base::Vec2 crocodileSize = _crocodiles.empty() ? base::Vec2{} : _crocodiles.front()->node().Size();
   Path path = CalculatePath(settings, count, crocodileSize, node().Size().x);
-  _pathScale = path.Coefficient;
   for (int index = 0; index < count; ++index) {
     const Path::CrocodilePose& pose = path.Crocodiles[static_cast<std::size_t>(index)];
     CrocoQuestEventScreenCrocodile& crocodile = *GetCrocodile(index);
-    const int level = index + 1;
-    crocodile.node().SetScale(_pathScale * GetScaleAhead(level, levelsWon));
+    crocodile.node().SetScale(path.Coefficient);
     crocodile.node().SetPosition(pose.Position);
+    const int level = index + 1;
     crocodile.Configure(pose.IsMirrored, GetCrocodileState(level, levelsWon), settings.PlayersOffset);
   }
   return path;
@@ -119,11 +107,6 @@ CrocoQuestEventScreenCrocodile* CrocoQuestEventScreenCrocodiles::GetCrocodile(in
 void CrocoQuestEventScreenCrocodiles::MoveToNextPoint(int newActiveIndex) {
   if (auto* previous = GetCrocodile(newActiveIndex - 1)) previous->SetNewState(CrocodileState::Done);
   if (auto* reached = GetCrocodile(newActiveIndex)) reached->SetNewState(CrocodileState::Active);
-  int level = 0;
-  for (const auto& crocodile : _crocodiles) {
-    const float scale = _pathScale * GetScaleAhead(++level, newActiveIndex + 1);
-    engine::ScaleTo(crocodile->node(), scale, ApproachDuration);
-  }
 }
 
 }  // namespace croco

@@ -49,7 +49,6 @@ class CrocoQuestEventScreenCrocodiles final : public engine::Component {
                         const AnimatedPiece::SoundPlayer& playSound);
 
   std::vector<base::Ref<CrocoQuestEventScreenCrocodile>> _crocodiles;  // from bottom to top
-  float _pathScale = 1;
 };
 
 }  // namespace croco

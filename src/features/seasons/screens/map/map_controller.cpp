@@ -113,11 +113,15 @@ float MapController::ToScrollPosition(float y) const {
 
 void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action onAnimationDone) {
   constexpr float ScrollTime = 0.3f;
+  // The height at which the level appears, as a fraction of the view. The last level is near the lower edge,
+  // so that the goal of the path is visible above it.
+  const bool isLastLevel = index + 1 == LevelsCount();
+  const float heightInView = isLastLevel ? 0.15f : 0.5f;
   const base::Rect level = GetLevel(index).node().BoundsIn(*_holder);
-  const float centredY = level.y + level.height / 2 - _holder->LocalRect().y - ViewHeight() / 2;
+  const float levelY = level.y + level.height / 2 - _holder->LocalRect().y;
   const float minY = GetBridgeY(stage);
   const float maxY = GetBridgeY(stage + 1) - ViewHeight();
-  const float lowerEdgeY = std::min(std::max(centredY, minY), maxY);
+  const float lowerEdgeY = std::min(std::max(levelY - ViewHeight() * heightInView, minY), maxY);
   const float scrollPosition = ToScrollPosition(lowerEdgeY);
   if (!isAnimated) return SetScrollPosition(scrollPosition);
   _scrollAnimation = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, scrollPosition}, ScrollTime)

@@ -33,6 +33,7 @@ class MapController final : public engine::Component {
   bool RunUnlockAnimation(int bridgeIndex, ui::Action onDone);  // false if another animation is playing
 
   // Scrolls the level to the middle of the view, or as close to it as possible without showing other stages.
+  // The last level is shown further down.
   // `onAnimationDone` is only called if the scrolling is animated.
   void GoToLevel(int index, int stage, bool isAnimated, ui::Action onAnimationDone = {});
   // Scrolls until the bridge below `stage` is at the top of the view.

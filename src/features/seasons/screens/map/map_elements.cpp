@@ -54,8 +54,7 @@ void MapNodeBackgroundObject::Setup(std::string sprite, ui::VardScreenOrientatio
 void MapNodeBackgroundObject::ShowSprite() {
   _image->SetEnabled(!_sprite.empty());
   if (_sprite.empty()) return;
-  const auto themed = ui::ThemeManager::GetSpriteStatic(_sprite);
-  _image->SetPicture(themed ? themed->Value.Name() : _sprite);
+  _image->SetPicture(ui::ThemeManager::FindThemedPicture(_sprite));
 }
 
 void MapNodeBackgroundObject::OnRotate(ui::VardScreenOrientation orientation) {
