@@ -282,7 +282,7 @@ class BoardScreenshotTest : public WinScreenTest {
     ASSERT_FALSE(_engine.GetScenes().FindFirst<game::IBoardView>());
     const engine::Bitmap after = *_engine.GetRenderer().ReadScreen();
     EXPECT_EQ(CountChangedPixels(before, after, area), 0);
-    // Only the edges of the paper below the board may change, because the frame has the same edges.
+    // The frame exactly covers the paper below the board. Only the smooth edges of both may look different.
     const base::Rect screen{0, 0, static_cast<float>(before.width), static_cast<float>(before.height)};
     EXPECT_LT(CountChangedPixels(before, after, screen), before.width * before.height / 200);
   }
