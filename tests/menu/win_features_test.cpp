@@ -381,7 +381,7 @@ TEST_F(WidgetsBelowTheScreenTest, ScrollOverTheLakeOnceItsMountainsReachTheTitle
   expectMountainsBelowTitle();
   EXPECT_TRUE(FindPart("rising_sun")->IsActive());
 
-  Do("drag D 0 60 0.3");
+  Do("drag D 0 40 1");
   Wait(1);
   const float horizon = PlaceOf("lake").Max().y, distance = findDistanceToHorizon();
   Do("drag B 0 60 0.3");

@@ -52,8 +52,8 @@ struct PlainWidget final : game::AbstractWidgetController {
   void Unsubscribe() override {}
   void Show() override { node().SetActive(true); }
   void Hide() override {}
-  bool CanBeCutOff() const override { return canBeCutOff; }
-  bool canBeCutOff = false;
+  float HeightThatCanBeHidden() const override { return hideableHeight; }
+  float hideableHeight = 0;
 };
 
 TEST_F(WidgetsViewTest, ARevealedWidgetFadesInAndRises) {
@@ -88,11 +88,12 @@ TEST_F(WidgetListTest, EndsBelowTheLastWidgetThatFitsAboveTheArrow) {
     EXPECT_EQ(GetHeightBelowWidgets(list, height), heightBelowWidgets) << height;
 }
 
-TEST_F(WidgetListTest, LeavesNoHeightBelowAWidgetThatCanBeCutOff) {
+TEST_F(WidgetListTest, HidesTheUnimportantPartOfAWidgetIfItDoesNotFit) {
   const engine::Node& list = AddWidgetList(_root, {84, 230, 148});
-  list.Children()[1]->Get<PlainWidget>()->canBeCutOff = true;
-  EXPECT_EQ(GetHeightBelowWidgets(list, 300), 0);
-  EXPECT_EQ(GetHeightBelowWidgets(list, 400), 42);
+  list.Children()[1]->Get<PlainWidget>()->hideableHeight = 40;
+  for (const auto& [height, heightBelowWidgets] :
+       {std::pair{297.0f, 193.0f}, {298.0f, 0.0f}, {357.0f, 59.0f}, {358.0f, 0.0f}})
+    EXPECT_EQ(GetHeightBelowWidgets(list, height), heightBelowWidgets) << height;
 }
 
 }  // namespace

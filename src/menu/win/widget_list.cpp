@@ -30,9 +30,13 @@ float GetHeightBelowWidgets(const engine::Node& list, float height) {
     const auto* widget = child->Get<game::AbstractWidgetController>();
     if (!widget || !widget->GetWidgetStateOnShow()) continue;
     remainingHeight -= engine::RequestedSizeOf(*child, engine::Axis::Vertical).preferred;
-    if (remainingHeight < 0) return widget->CanBeCutOff() ? 0 : heightBelowArrow;
+    const float hideableHeight = widget->HeightThatCanBeHidden();
+    if (remainingHeight >= ArrowHeight)
+      heightBelowArrow = remainingHeight - ArrowHeight;
+    else if (hideableHeight > 0 && remainingHeight + hideableHeight >= 0)
+      heightBelowArrow = remainingHeight + hideableHeight;
+    if (remainingHeight < 0) return heightBelowArrow;
     heightBelow = remainingHeight;
-    if (remainingHeight >= ArrowHeight) heightBelowArrow = remainingHeight - ArrowHeight;
     remainingHeight -= WidgetHelper::SpaceBetweenWidgets;
   }
   return heightBelow;

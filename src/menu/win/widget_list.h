@@ -8,10 +8,10 @@ namespace menu {
 // gaps between them.
 float GetHeightOfWidgets(const engine::Node& list);
 
-// Returns how much of `height` remains below the last widget that fits into it completely. Returns 0 if not
-// even the first one fits, or if the next widget can be cut off. If more widgets follow, some of the height
-// is kept free for the arrow of ListEnd. The widgets are children of `list`, and don't have to be visible
-// yet.
+// Returns how much of `height` remains below the last widget that fits into it, or 0 if not even the first
+// one fits. If more widgets follow, some of the height is kept free for the arrow of ListEnd, or the lower
+// part of the last widget is hidden if it allows this. The widgets are children of `list`, and don't have to
+// be visible yet.
 float GetHeightBelowWidgets(const engine::Node& list, float height);
 
 // Returns how far the list must scroll down so that its visible part ends below `widget`, above the arrow.

@@ -99,15 +99,12 @@ void WinScreenThemeView::Describe(engine::Fields& fields) {
 void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenThemeSettings& settings) {
   const auto eventColours = FindEventColours(gameType);
   const bool isScoreWithoutBoard = settings.IsBestScore && !settings.BestScoreHasPreview;
-  for (const auto& shade : _titleShades) shade->SetActive(isScoreWithoutBoard && !eventColours);
+  for (const auto& shade : _titleShades) shade->node().SetActive(isScoreWithoutBoard);
   if (eventColours) {
-    auto background = GetEventBackground(gameType, *eventColours);
-    const Colour horizon = background.Middle;
-    // Without a board, the title is so close to the horizon that its colour can be too bright for white text.
-    if (isScoreWithoutBoard) background.Middle = background.Top;
+    const auto background = GetEventBackground(gameType, *eventColours);
+    for (const auto& shade : _titleShades) shade->SetColour(background.Top);
     SetBackgroundColours(background);
-    _water->SetColours(horizon, background.Bottom);
-    SetLandscapeColour(Brighten(horizon));
+    SetLandscapeColour(Brighten(background.Middle));
     SetNextButton(eventColours->ButtonFill, eventColours->ButtonText);
     SetShadowColour(eventColours->Shadow);
     return;

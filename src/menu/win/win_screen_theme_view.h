@@ -45,8 +45,8 @@ class WinScreenThemeView final : public engine::Component {
   base::Ref<engine::Graphic> _nextText;
   base::Ref<engine::Node> _shadow;
   base::Ref<engine::Gradient> _water;
-  std::vector<base::Ref<engine::Node>> _titleShades;  // darken the bright sky behind a best score
-  std::vector<base::Ref<engine::Node>> _landscape;    // contain the pictures of the hills and the bank
+  std::vector<base::Ref<engine::Image>> _titleShades;  // darken the bright sky behind a best score
+  std::vector<base::Ref<engine::Node>> _landscape;     // contain the pictures of the hills and the bank
 };
 
 }  // namespace menu

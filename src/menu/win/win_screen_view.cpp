@@ -224,17 +224,8 @@ void WinScreenView::UpdateViewComponents() {
   OnScrolled();
 }
 
-// The puzzle of the day is a race, so the player's time and places must be visible below the board. The same
-// applies to the player's progress in an event. Phones only have enough space for them if the board is small.
-bool WinScreenView::HasSmallBoard() const {
-  const bool hasImportantWidget = _gameType == GameType::SudokuOfTheDay || IsEventLevel(_gameType);
-  return hasImportantWidget && !core::ScreenUtils::IsTablet();
-}
-
 float WinScreenView::GetContentHeight() const {
-  constexpr float FractionBesideList = 0.7f;   // of the screen's height
-  constexpr float HeightWithSmallBoard = 151;  // in canvas units, includes the sun below the board
-  if (HasSmallBoard()) return HeightWithSmallBoard;
+  constexpr float FractionBesideList = 0.7f;  // of the screen's height
   if (_columns->AreSideBySide()) return _safeArea->Size().y * FractionBesideList;
   if (!core::ScreenUtils::IsTablet()) return _dynamicHeight.Value();
   const float screenFraction = _dynamicHeight.Value();
@@ -252,12 +243,11 @@ void WinScreenView::SetHeightAboveWidgets(float height) {
   engine::LayoutNow(node());
 }
 
-// Leaves space for the friends and stars beside the board.
-float WinScreenView::GetMaxBoardWidth() const {
+// Returns the width of the largest board that leaves space for the friends and stars beside it.
+float WinScreenView::GetBoardWidthBesideFriends() const {
   constexpr float TabletFraction = 0.54f;
   constexpr float PhoneFraction = 0.6f;
-  const float phoneFraction = HasSmallBoard() ? PhoneFraction : 1;
-  return _safeArea->Size().x * (core::ScreenUtils::IsTablet() ? TabletFraction : phoneFraction);
+  return _safeArea->Size().x * (core::ScreenUtils::IsTablet() ? TabletFraction : PhoneFraction);
 }
 
 float WinScreenView::GetHeightForWidgets() const {
@@ -280,28 +270,25 @@ float WinScreenView::GetHeightBelowVisibleWidgets() const {
 // around it.
 void WinScreenView::SetDynamicScreenElements() {
   _columns->Arrange(HasMainContent() && _spacersForWidgets->IsSelfActive());
-  _animationData->Friends->SetActive(core::ScreenUtils::IsTablet() || HasSmallBoard());
   SetHeightAboveWidgets(_columns->AreSideBySide() ? 0 : WidgetHelper::SpaceBetweenWidgets);
   SetExtraContentHeight(0);
-  float extraHeight = GetHeightBelowVisibleWidgets();
+  const float extraHeight = GetHeightBelowVisibleWidgets();
   // Don't use the size of the list, because some widgets are added to it only after the opening animation.
   const float hiddenHeight =
       _spacersForNoWidgets->IsSelfActive() ? 0 : GetHeightOfWidgets(ScrollContent()) - GetHeightForWidgets();
   const bool hasMoreWidgets = hiddenHeight > 0;
   if (_columns->AreSideBySide()) {
     SetHeightAboveWidgets(hasMoreWidgets ? extraHeight : extraHeight / 2);
-  } else {
-    // On small phones, the board shrinks if only the lower end of a single tall widget would be hidden.
-    constexpr float MaxReduction = 80;
-    if (extraHeight == 0 && hasMoreWidgets && hiddenHeight < MaxReduction && !HasSmallBoard())
-      extraHeight = -hiddenHeight;
-    if (HasMainContent() || hasMoreWidgets) SetExtraContentHeight(extraHeight);
+  } else if (HasMainContent() || hasMoreWidgets) {
+    SetExtraContentHeight(extraHeight);
   }
   const base::Vec2 contentSize = _levelPreviewParent->Parent()->Size();
   const float sunHeight = _levelContainer->Size().y - contentSize.y;
-  const float minSquareSize = GetContentHeight() - sunHeight + std::min(extraHeight, 0.0f);
-  const float squareSize =
-      std::max(minSquareSize, std::min({contentSize.x, contentSize.y, GetMaxBoardWidth()}));
+  const float minSquareSize = GetContentHeight() - sunHeight;
+  const float widthBesideFriends = GetBoardWidthBesideFriends();
+  const float maxWidth = core::ScreenUtils::IsTablet() ? widthBesideFriends : contentSize.x;
+  const float squareSize = std::max(minSquareSize, std::min(maxWidth, contentSize.y));
+  _animationData->Friends->SetActive(squareSize <= widthBesideFriends);
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
     squareNode->SetSize({squareSize, squareSize});
   PlaceRays();

@@ -75,11 +75,10 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
 
  private:
   bool HasMainContent() const { return _afterContentSpacer->IsSelfActive(); }
-  bool HasSmallBoard() const;
   float GetContentHeight() const;
   void SetExtraContentHeight(float extraHeight);
   void SetHeightAboveWidgets(float height);
-  float GetMaxBoardWidth() const;
+  float GetBoardWidthBesideFriends() const;
   float GetHeightForWidgets() const;  // returns the height of the part of the list where widgets are visible
   float GetHeightBelowVisibleWidgets() const;
   void SetDynamicScreenElements();

@@ -314,6 +314,7 @@ TEST_F(GermanDayWithAllFeatures, AWinIsInTheCountrysLeaderboardAndInTheNextDaysP
   Wait(SecondsUntilAvatarPopup);
   GetTo("sd_win");  // closes the popup about the first avatar
   SaveScreenshot("day_all_win");
+  EXPECT_LE(PlaceOf("time").Max().y, PlaceOf("more_below").Center().y) << "visible without scrolling";
   Tap("see_all", 1.5);
   const std::string countryOfDevice = "USA", you = "Du";
   Tap(countryOfDevice);

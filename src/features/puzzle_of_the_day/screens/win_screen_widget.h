@@ -33,7 +33,7 @@ class SudokuOfTheDayWinScreenWidget final : public menu::SettingsDrivenWidget {
   void Unsubscribe() override;
   void Show() override;
   void Hide() override;
-  bool CanBeCutOff() const override { return true; }  // the difficulty in the last row matters least
+  float HeightThatCanBeHidden() const override { return 36; }  // the difficulty in the last row
 
  private:
   void FillRows();

@@ -30,8 +30,9 @@ class AbstractWidgetController : public engine::Component {
   virtual void LaunchAnimation(ui::Action onComplete) { ui::Run(onComplete); }
   // Returns whether the widget is visible when its screen opens.
   virtual bool GetWidgetStateOnShow() const { return true; }
-  // Returns whether the upper part of the widget should be visible if the rest doesn't fit on the screen.
-  virtual bool CanBeCutOff() const { return false; }
+  // Returns the height of the lower part that matters least. If the whole widget doesn't fit on the screen,
+  // this part may be hidden, so that the rest is visible without scrolling.
+  virtual float HeightThatCanBeHidden() const { return 0; }
 
  protected:
   WidgetAnimationType _animationType = WidgetAnimationType::Isolated;

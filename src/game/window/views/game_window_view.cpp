@@ -221,9 +221,7 @@ void GameWindowView::CaptureWinSnapshot(IBoardView& board) {
 }
 
 void GameWindowView::OnShowWinAnimation(const ui::Action& onDone) {
-  _background->SetActive(false);
   if (IWinGameFieldRoot* root = WinGameFieldRoot()) root->OnBeforeWinAnimationInGameScreen(GameArea());
-  CanvasGameArea().node().SetActive(false);
   ui::Run(onDone);
 }
 

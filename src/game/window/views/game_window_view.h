@@ -64,6 +64,7 @@ class GameWindowView final : public ui::BaseWindowView {
   // --- end of the level
   IWinGameFieldRoot* WinGameFieldRoot() const { return _winGameFieldRoot.Get(); }
   void CaptureWinSnapshot(IBoardView& board);  // captures the whole board, even if it is magnified
+  // Replaces the board with its picture. Everything else stays visible while the win screen fades in over it.
   void OnShowWinAnimation(const ui::Action& onDone);
 
   engine::OpacityGroup& CanvasMainUi() const { return *_mainUi; }
