@@ -229,6 +229,22 @@ TEST_F(LayoutTest, TheCellsOfAGridCanGrowToFillIt) {
   EXPECT_EQ(BoundsOf(*cells[2]), (Rect{-50, -50, 45, 49}));
 }
 
+TEST_F(LayoutTest, TheLastRowOfAGridCanBeCentred) {
+  Node& node = _root.AddChild("grid");
+  node.SetSize({100, 100});
+  node.Add<Grid>().SetSettings({.cell = {30, 10},
+                                .spacing = {5, 5},
+                                .limit = GridSettings::Limit::Columns,
+                                .count = 3,
+                                .centresLastLine = true});
+  std::vector<Node*> cells;
+  for (int i = 0; i < 5; ++i) cells.push_back(&node.AddChild("cell"));
+  LayoutNow(node);
+  EXPECT_EQ(BoundsOf(*cells[0]).x, -50);
+  EXPECT_EQ(BoundsOf(*cells[3]).x, -50 + 17.5f);
+  EXPECT_EQ(BoundsOf(*cells[4]).x, -50 + 17.5f + 35);
+}
+
 class SizeChangeTest : public LayoutTest {
  protected:
   SizeChangeTest() {

@@ -107,12 +107,13 @@ class StripTest : public test::MenuGame {
   NamedBanner& Banner(const char* name) { return *Strip().Content().Find(name)->Get<NamedBanner>(); }
   // Lists the visible banners from the start of the strip. Partly visible banners are in parentheses.
   std::string DescribeVisibleBanners() {
+    constexpr float MinVisibleWidth = 8;
     const base::Rect view = Strip().node().LocalRect();
     std::string description;
     for (const auto& banner : Strip().Order()) {
       const base::Rect bounds = banner->node().BoundsIn(Strip().node());
       const float visibleWidth = std::min(bounds.Max().x, view.Max().x) - std::max(bounds.x, view.x);
-      if (visibleWidth < 10) continue;
+      if (visibleWidth < MinVisibleWidth) continue;
       const std::string& name = banner->node().Name();
       const bool isCompletelyVisible = visibleWidth > bounds.width - 1;
       if (!description.empty()) description += " ";
@@ -136,11 +137,11 @@ class StripTest : public test::MenuGame {
 TEST_F(StripTest, BeginsWithTheNewestEventAndMovesByOneBannerWithAShortSwipe) {
   constexpr float ShortSwipe = 20, SwipeAcrossScreen = 350, SwipeBeyondLastBanner = 2000;
   StartWith(SevenBanners);
-  EXPECT_EQ(DescribeVisibleBanners(), "race croco (book)") << "the race is the newest event";
-  EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "cup race (croco)");
+  EXPECT_EQ(DescribeVisibleBanners(), "(cup) race croco (book)") << "the race is the newest event";
+  EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "(daily) cup race (croco)");
   EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "daily cup (race)");
   EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "daily cup (race)");
-  EXPECT_EQ(SwipeAndDescribe(-SwipeAcrossScreen), "race croco (book)");
+  EXPECT_EQ(SwipeAndDescribe(-SwipeAcrossScreen), "(cup) race croco (book)");
   EXPECT_EQ(SwipeAndDescribe(-SwipeBeyondLastBanner), "(book) season math");
   EXPECT_EQ(SwipeAndDescribe(-ShortSwipe), "(book) season math");
 }
@@ -169,7 +170,7 @@ TEST_F(StripTest, OneStepOfTheMouseWheelMovesByOneBanner) {
     RunSeconds(0.5);
   };
   turnSensitiveWheelByOneStep(-1);
-  EXPECT_EQ(DescribeVisibleBanners(), "cup race (croco)");
+  EXPECT_EQ(DescribeVisibleBanners(), "(daily) cup race (croco)");
   turnSensitiveWheelByOneStep(1);
   EXPECT_EQ(DescribeVisibleBanners(), "daily cup (race)");
 }
@@ -180,7 +181,7 @@ TEST_F(StripTest, KeepsItsPositionUnlessItsBannersHaveChanged) {
   LeaveAndReturn();
   EXPECT_EQ(DescribeVisibleBanners(), "(book) season math");
   LeaveAndReturn([&] { Banner("race").isDue = false; });
-  EXPECT_EQ(DescribeVisibleBanners(), "croco book (season)");
+  EXPECT_EQ(DescribeVisibleBanners(), "(cup) croco book (season)");
 }
 
 TEST_F(StripTest, ScrollsToANewBannerUnlessItAppearsOnTheLeft) {
@@ -193,7 +194,7 @@ TEST_F(StripTest, ScrollsToANewBannerUnlessItAppearsOnTheLeft) {
     EXPECT_EQ(DescribeVisibleBanners(), "(daily) cup math") << "the second call must have no effect";
   }
   Banner("season").SetShown(true);
-  EXPECT_EQ(DescribeVisibleBanners(), "cup season (math)");
+  EXPECT_EQ(DescribeVisibleBanners(), "(daily) cup season (math)");
   Banner("daily").SetShown(false);
   EXPECT_EQ(DescribeVisibleBanners(), "cup season (math)");
   Banner("cup").node().Destroy();
@@ -230,7 +231,7 @@ TEST_F(StripTest, FollowsTheSecondFingerAfterTheFirstWasReleased) {
   EXPECT_FALSE(Strip().IsScrolling()) << "the second finger still drags";
   input.Release(SecondFinger);
   RunSeconds(0.5);
-  EXPECT_EQ(DescribeVisibleBanners(), "croco book (season)");
+  EXPECT_EQ(DescribeVisibleBanners(), "(race) croco book (season)");
 }
 
 TEST_F(StripTest, MovesToTheNextBannerIfAPopupInterruptsADrag) {
@@ -238,7 +239,7 @@ TEST_F(StripTest, MovesToTheNextBannerIfAPopupInterruptsADrag) {
   test::Swipe(Strip().node(), {-60, 0}, 4, false);
   Menu().GetInChildren<BannerController>()->Unsubscribe();
   RunSeconds(0.5);
-  EXPECT_EQ(DescribeVisibleBanners(), "race croco (book)");
+  EXPECT_EQ(DescribeVisibleBanners(), "(cup) race croco (book)");
 }
 
 // --- animations
@@ -320,7 +321,7 @@ TEST_P(StripPages, ASwipeMovesByOneBannerOnAllDevices) {
   const bool isRightToLeft = GetParam().language == std::string("ar");
   const int position = Strip().Position();
   const std::string visibleBanners = SwipeAndDescribe(isRightToLeft ? 30 : -30);
-  EXPECT_THAT(visibleBanners, testing::MatchesRegex(R"([^(]* \(.*\))")) << "only the next one is cut off";
+  EXPECT_THAT(visibleBanners, testing::MatchesRegex(R"(\(.*\) .* \(.*\))")) << "both neighbours are visible";
   EXPECT_EQ(Strip().Position(), position + 1);
 }
 

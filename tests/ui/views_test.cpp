@@ -141,7 +141,7 @@ class AlertTest : public ViewsTest {
     _alert.Button2Data = VardPopupButtonData{"common_cancel", [this] { _calls += "second "; }};
   }
   const engine::Node& View() { return *_windows.GetTop()->GetView(); }
-  float CardHeight() { return View().Find("card")->Size().y; }
+  float CardHeight() { return View().FindDeep("card")->Size().y; }
 
   std::string _calls;
   VardPopupData _alert{.TitleKey = "um_no_internet_popup_title",

@@ -241,6 +241,7 @@ void GridSettings::Describe(Fields& fields) {
   fields("limit", limit);
   fields("count", count);
   fields("expand", expand);
+  fields("centresLastLine", centresLastLine);
 }
 
 void Grid::SetSettings(const GridSettings& settings) {
@@ -318,16 +319,19 @@ struct Grid::CellOrder {
   bool isFilledByRows;
   bool startsAtRight;
   bool startsAtBottom;
+  float lastLineOffset;  // how many cells the last line is moved to centre it, for example 0.5
 
   base::Vec2 FindColumnAndRow(int childIndex) const {
     const int cellsPerLine = isFilledByRows ? columns : rows;
+    const int lineCount = isFilledByRows ? rows : columns;
     const int line = childIndex / cellsPerLine;
-    const int indexInLine = childIndex % cellsPerLine;
-    int column = isFilledByRows ? indexInLine : line;
-    int row = isFilledByRows ? line : indexInLine;
-    if (startsAtRight) column = columns - 1 - column;
-    if (startsAtBottom) row = rows - 1 - row;
-    return {static_cast<float>(column), static_cast<float>(row)};
+    const float indexInLine =
+        static_cast<float>(childIndex % cellsPerLine) + (line == lineCount - 1 ? lastLineOffset : 0);
+    float column = isFilledByRows ? indexInLine : static_cast<float>(line);
+    float row = isFilledByRows ? static_cast<float>(line) : indexInLine;
+    if (startsAtRight) column = static_cast<float>(columns - 1) - column;
+    if (startsAtBottom) row = static_cast<float>(rows - 1) - row;
+    return {column, row};
   }
 };
 
@@ -337,11 +341,13 @@ Grid::CellOrder Grid::GetCellOrder() const {
   const int cellsPerLine =
       std::clamp(isFilledByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(childCount, 1));
   const int lineCount = DivideRoundingUp(childCount, cellsPerLine);
+  const int emptyCells = lineCount * cellsPerLine - childCount;
   return {.columns = isFilledByRows ? cellsPerLine : lineCount,
           .rows = isFilledByRows ? lineCount : cellsPerLine,
           .isFilledByRows = isFilledByRows,
           .startsAtRight = _settings.corner.x > 0.5f,
-          .startsAtBottom = _settings.corner.y < 0.5f};
+          .startsAtBottom = _settings.corner.y < 0.5f,
+          .lastLineOffset = _settings.centresLastLine ? static_cast<float>(emptyCells) / 2 : 0};
 }
 
 // The number of columns can depend on the height, which isn't known yet when the widths are calculated.

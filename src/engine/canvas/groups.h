@@ -109,9 +109,11 @@ struct GridSettings {
   base::Vec2 align{0, 1};
   Axis startAxis = Axis::Horizontal;
   Limit limit = Limit::Free;
-  int count = 2;        // the number of columns or rows, see `limit`
-  bool expand = false;  // whether the cells grow if there is space left
-  // Fields: cell, spacing, padding, corner (for example "left top"), startAxis, align, limit, count, expand
+  int count = 2;                 // the number of columns or rows, see `limit`
+  bool expand = false;           // whether the cells grow if there is space left
+  bool centresLastLine = false;  // whether the last row (or column) is centred if it isn't full
+  // Fields: cell, spacing, padding, corner (for example "left top"), startAxis, align, limit, count, expand,
+  //   centresLastLine
   void Describe(Fields& fields);
 };
 

@@ -72,6 +72,7 @@ void Toggle::Set(bool isOn, Notification notification) {
     const bool wouldAllBeOff = !isOn && othersThatAreOn.empty();
     if (wouldAllBeOff && !_group->allowsNone) return;
   }
+  if (notification == Notification::Send) BeforeChanged.Invoke(isOn);
   ShowValue(isOn);
   if (isOn)
     for (const base::Ref<Toggle>& other : othersThatAreOn)

@@ -31,6 +31,7 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
   // Fields: on, mark (a graphic that is visible only while the toggle is on), group
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
+  base::Signal<bool> BeforeChanged;  // raised while the toggle and its group still show their old state
   base::Signal<bool> Changed;
   void OnEnable() override;
   void OnDisable() override;

@@ -61,13 +61,15 @@ int StripGeometry::ClampPosition(int position) const {
   return position < firstPosition ? firstPosition : std::min(position, std::max(Count - 1, firstPosition));
 }
 
-// The visible banners begin at the strip's margin, so only the next banner is cut off by the edge of the
-// screen. At the end of the strip, the last banner ends at the margin.
+// The visible banners are centred on the screen, so that the edges of both neighbours show that the strip
+// continues on either side. At its ends, the strip is aligned with its margin instead.
 float StripGeometry::GetScrollOffset(int position) const {
   const float maxOffset = std::max(ContentWidth() - Width, 0.0f);
   if (position >= Count - 1) return maxOffset;
-  const int firstVisible = std::max(position + 1 - GetTargetScreenBannerCount(), 0);
-  return std::clamp(GetBannerStart(firstVisible) - Padding(), 0.0f, maxOffset);
+  const int visibleCount = GetTargetScreenBannerCount();
+  const int firstVisible = std::max(position + 1 - visibleCount, 0);
+  const float sideMargin = (Width - GetTotalWidth(visibleCount, GetBannerSize().x)) / 2;
+  return std::clamp(GetBannerStart(firstVisible) - sideMargin, 0.0f, maxOffset);
 }
 
 int StripGeometry::FindNearestPosition(float offset) const {

@@ -38,6 +38,7 @@ void ClientActionSheetView::Describe(engine::Fields& fields) {
   fields("shadow", _parts.shadow);
   fields("arrow", _parts.arrow);
   fields("ground", _parts.backgrounds);
+  fields("separator", _parts.separators);
   fields("text", _parts.texts);
 }
 
@@ -64,6 +65,7 @@ void ClientActionSheetView::Configure(const ClientActionSheetSettings& settings)
   _customColours.reset();
   if (const auto& eventColours = settings.ColorData)
     _customColours = Colours{.background = eventColours->SheetBackground,
+                             .separator = eventColours->Separator,
                              .buttonNormal = eventColours->SheetBackground,
                              .buttonPressed = eventColours->BackgroundPressed,
                              .text = eventColours->TextDefault};
@@ -82,6 +84,7 @@ void ClientActionSheetView::Subscribe(Action onNewGame, Action onContinue, const
 void ClientActionSheetView::OnThemeChanged(const Palette& palette) {
   const auto& sheet = palette.ActionSheet;
   _themeColours = {.background = sheet.BackgroundColor,
+                   .separator = sheet.SeparatorColor,
                    .buttonNormal = sheet.NormalColor,
                    .buttonPressed = sheet.PressedColor,
                    .text = palette.Settings.ControlColor};
@@ -91,6 +94,7 @@ void ClientActionSheetView::OnThemeChanged(const Palette& palette) {
 void ClientActionSheetView::ApplyColours() {
   const Colours colours = _customColours.value_or(_themeColours);
   for (const auto& backgroundGraphic : _parts.backgrounds) backgroundGraphic->SetColour(colours.background);
+  for (const auto& separator : _parts.separators) separator->SetColour(colours.separator);
   for (const auto& text : _parts.texts) text->SetColour(colours.text);
   for (const auto& button : {_parts.newGame, _parts.resume, _parts.cancel})
     button->SetButtonColours(colours.buttonNormal, colours.buttonPressed);

@@ -26,7 +26,7 @@ struct EventActionSheetData {
   base::Colour TextDisabled;
   base::Colour SheetBackground;
   base::Colour BackgroundPressed;
-  base::Colour Separator;  // currently unused, because the sheet has no separators
+  base::Colour Separator;
 };
 
 struct ClientActionSheetSettings {
@@ -49,7 +49,7 @@ class ClientActionSheetView final : public BaseWindowView, public IShowAnimation
   //   safe: keeps the sheet clear of system bars
   //   content: the sheet itself
   //   shadow, arrow: the parts of the sheet that are only shown if it is a speech bubble
-  //   ground, text: lists of the graphics that get the background and text colours
+  //   ground, separator, text: lists of the graphics that get the colours with these names
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnOrientationChanged(VardScreenOrientation orientation) override;
@@ -67,7 +67,7 @@ class ClientActionSheetView final : public BaseWindowView, public IShowAnimation
 
  private:
   struct Colours {
-    base::Colour background, buttonNormal, buttonPressed, text;
+    base::Colour background, separator, buttonNormal, buttonPressed, text;
   };
   struct Parts {
     base::Ref<VardButton> newGame, resume, cancel, outsideArea;
@@ -75,7 +75,7 @@ class ClientActionSheetView final : public BaseWindowView, public IShowAnimation
     base::Ref<SafeAreaContent> safeArea;
     base::Ref<engine::OpacityGroup> content;
     base::Ref<engine::Node> shadow, arrow;
-    std::vector<base::Ref<engine::Graphic>> backgrounds, texts;
+    std::vector<base::Ref<engine::Graphic>> backgrounds, separators, texts;
   };
 
   void ApplyColours();

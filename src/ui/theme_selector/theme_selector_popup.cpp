@@ -30,7 +30,6 @@ void ThemeSelectorPopupController::Init() {
 
 void ThemeSelectorPopupController::SelectTheme(ThemeState theme) {
   ThemesAnalytics::SendThemePreviewEvent(GetAnalyticsName(theme));
-  FadeOutCurrentScreen(engine());
   _themeManager->SetTheme(theme);
   _themeManager->SetSyncThemeSwitchValue(false);
 }

@@ -7,6 +7,7 @@
 #include "engine/text/text.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/themes/game_theme_manager.h"
+#include "ui/transitions/previous_screen.h"
 
 namespace ui {
 
@@ -50,6 +51,9 @@ void ThemeSelectorPopupView::CreateThemeToggles() {
     toggle.ShowThemePreview(themes->Palettes()[theme]);
     toggle.SetGroup(_toggleGroup.Get());
     _toggles.emplace_back(theme, toggle);
+    Listen(toggle.BeforeChanged, [this](bool isOn) {
+      if (isOn) FadeOutCurrentScreen(engine());
+    });
     Listen(toggle.Changed, [this, theme](bool isOn) {
       if (!isOn) return;
       PlaySound(base::SoundType::Button);

@@ -69,7 +69,7 @@ struct Palette {
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
   Colour LevelHills, LevelControls, LevelToolOn;
-  Colour MenuSkyTop, MenuSkyBottom, MenuMeadow, MenuMeadowShade, MenuSlope, MenuFlowers;
+  Colour MenuMeadow, MenuMeadowShade, MenuSlope, MenuFlowers;
   Colour QuietButton;
   Colour Chosen;      // the background of a chosen tab or menu row
   Colour RaisedEdge;  // the colour of a white button is multiplied by this one to get that of its lower edge

@@ -1,6 +1,5 @@
 #include "ui/transitions/popup_animations.h"
 
-#include "core/device/screen_utils.h"
 #include "engine/draw/image.h"
 #include "engine/motion/animate.h"
 #include "ui/transitions/dimming.h"
@@ -18,13 +17,6 @@ constexpr float ScaleFactor = 2;  // how far the card grows beyond its normal si
 constexpr engine::Ease FadeEase = engine::Ease::InOutCirc;
 constexpr engine::Ease ScaleEase = engine::Ease::OutBack;
 constexpr engine::Ease HideEase = engine::Ease::OutCubic;
-
-// The scale of a card that is completely visible. Cards are as wide as a phone, so they would look lost on a
-// tablet.
-float GetCardScale() {
-  constexpr float TabletScale = 1.4f;
-  return core::ScreenUtils::IsTablet() ? TabletScale : 1;
-}
 }  // namespace
 
 void VardPopupAnimation::Describe(engine::Fields& fields) {
@@ -32,18 +24,14 @@ void VardPopupAnimation::Describe(engine::Fields& fields) {
   fields("content", _content);
 }
 
-void VardPopupAnimation::OnCreate() {
-  _content->node().SetScale(GetCardScale());
-}
-
 void VardPopupAnimation::PlayShow(Action showLogic, Action onComplete) {
   SetOpacity(*_back, 0);
   _content->SetAlpha(0);
-  _content->node().SetScale(StartScale * GetCardScale());
+  _content->node().SetScale(StartScale);
   Run(showLogic);
   FadeOpacity(*_back, 1, BackAnimationDuration).SetEase(FadeEase);
   engine::FadeTo(*_content, 1, ShowAnimationDuration).SetEase(ScaleEase, ScaleFactor).SetUnscaled();
-  engine::ScaleTo(_content->node(), GetCardScale(), ShowAnimationDuration)
+  engine::ScaleTo(_content->node(), 1, ShowAnimationDuration)
       .SetEase(ScaleEase, ScaleFactor)
       .SetUnscaled()
       .OnComplete(std::move(onComplete));
@@ -52,14 +40,14 @@ void VardPopupAnimation::PlayShow(Action showLogic, Action onComplete) {
 void VardPopupAnimation::PlayHide(Action hideLogic, Action onComplete) {
   FadeOpacity(*_back, 0, HideAnimationDuration).SetEase(HideEase).SetTarget(*this);
   engine::FadeTo(*_content, 0, HideAnimationDuration).SetEase(HideEase).SetUnscaled().SetTarget(*this);
-  engine::ScaleTo(_content->node(), StartScale * GetCardScale(), HideAnimationDuration)
+  engine::ScaleTo(_content->node(), StartScale, HideAnimationDuration)
       .SetEase(HideEase)
       .SetUnscaled()
       .SetTarget(*this)
       .OnComplete([this, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
         SetOpacity(*_back, 1);
         _content->SetAlpha(1);
-        _content->node().SetScale(GetCardScale());
+        _content->node().SetScale(1);
         Run(hideLogic);
         Run(onComplete);
       });

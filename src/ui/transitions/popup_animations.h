@@ -16,7 +16,6 @@ namespace ui {
 class VardPopupAnimation final : public engine::Component, public IShowAnimation, public IHideAnimation {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: back (dims the screen), content (the card)
-  void OnCreate() override;
   void PlayShow(Action showLogic, Action onComplete) override;
   void PlayHide(Action hideLogic, Action onComplete) override;
 

@@ -6,6 +6,7 @@
 #include "game/window/game_window_controller.h"
 #include "tests/game/screen/board_on_screen.h"
 #include "tests/support/played_level.h"
+#include "ui/themes/game_theme_manager.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -13,6 +14,21 @@ namespace {
 
 using base::SettingsItemType;
 using testing::Contains;
+
+// Returns the positions of all pixels that differ, in the units of LevelPlayer::PlaceOf().
+std::vector<base::Vec2> FindChangedPixels(engine::Engine& engine, const engine::Bitmap& before,
+                                          const engine::Bitmap& after) {
+  const float pixelsPerUnit = drive::Screen(engine).PixelsPerUnit();
+  std::vector<base::Vec2> positions;
+  for (int pixel = 0; pixel < before.width * before.height; ++pixel) {
+    const std::uint8_t *oldColour = &before.rgba[4 * pixel], *newColour = &after.rgba[4 * pixel];
+    if (std::equal(oldColour, oldColour + 3, newColour)) continue;
+    const base::Vec2 position{static_cast<float>(pixel % before.width),
+                              static_cast<float>(pixel / before.width)};
+    positions.push_back(position / pixelsPerUnit);
+  }
+  return positions;
+}
 
 class GameWindowTest : public test::PlayedLevel {
  protected:
@@ -92,6 +108,19 @@ TEST_F(GameWindowTest, CellCanBeSelectedByTheTapAfterAPanelWasClosed) {
   }
   Tap("digit_" + std::to_string(CorrectDigit(cell)));
   EXPECT_EQ(DigitAt(cell), CorrectDigit(cell));
+}
+
+TEST_F(GameWindowTest, NewThemeFadesInFromTheUnchangedPanel) {
+  Open("classic easy");
+  Tap("themes");
+  Wait(1);
+  const base::Rect oldTheme = PlaceOf("theme_white"), newTheme = PlaceOf("theme_black");
+  const engine::Bitmap before = _engine.GetRenderer().ReadScreen().value();
+  Tap("theme_black");
+  const engine::Bitmap after = _engine.GetRenderer().ReadScreen().value();
+  for (const base::Vec2 pixel : FindChangedPixels(_engine, before, after))
+    ASSERT_FALSE(oldTheme.Contains(pixel) || newTheme.Contains(pixel));
+  EXPECT_EQ(Get<ui::GameThemeManager>().CurrentTheme(), ui::ThemeState::Black);
 }
 
 TEST_F(GameWindowTest, PlayerGetsAHintForWatchingAVideo) {
@@ -265,19 +294,6 @@ class GiantBoardTest : public test::PlayedLevel {
     Get<GameWindowController>().ZoomablePan()->SetZoom(2.5f);
     Wait(1);
   }
-  // Returns the positions of all pixels that differ, in the units of PlaceOf().
-  std::vector<base::Vec2> FindChangedPixels(const engine::Bitmap& before, const engine::Bitmap& after) {
-    const float pixelsPerUnit = drive::Screen(_engine).PixelsPerUnit();
-    std::vector<base::Vec2> positions;
-    for (int pixel = 0; pixel < before.width * before.height; ++pixel) {
-      const std::uint8_t *oldColour = &before.rgba[4 * pixel], *newColour = &after.rgba[4 * pixel];
-      if (std::equal(oldColour, oldColour + 3, newColour)) continue;
-      const base::Vec2 position{static_cast<float>(pixel % before.width),
-                                static_cast<float>(pixel / before.width)};
-      positions.push_back(position / pixelsPerUnit);
-    }
-    return positions;
-  }
 };
 
 TEST_F(GiantBoardTest, MagnifiedBoardDoesNotCoverTheRestOfTheWindow) {
@@ -289,7 +305,7 @@ TEST_F(GiantBoardTest, MagnifiedBoardDoesNotCoverTheRestOfTheWindow) {
   Magnify();
   SaveScreenshot("magnified");
   const engine::Bitmap after = _engine.GetRenderer().ReadScreen().value();
-  const std::vector<base::Vec2> changedPixels = FindChangedPixels(before, after);
+  const std::vector<base::Vec2> changedPixels = FindChangedPixels(_engine, before, after);
   const auto isInBoard = [&](base::Vec2 pixel) { return board.Contains(pixel); };
   const auto isElsewhere = [&](base::Vec2 pixel) { return !board.Contains(pixel) && !timer.Contains(pixel); };
   EXPECT_GT(std::ranges::count_if(changedPixels, isInBoard), 10000);

@@ -126,14 +126,14 @@ ui::VardPopupData MakeAlert(const base::Ref<ui::WindowsManager>& windows, platfo
 }
 
 template <class Popup>
-Popup* OpenPagedPopup(ui::WindowsManager* windows, EventInstance& event, CommonPagedPopupSettings settings,
-                      std::string_view defaultScreenId) {
-  if (!windows || settings.Pages.empty()) return nullptr;
+bool OpenPagedPopup(ui::WindowsManager* windows, EventInstance& event, CommonPagedPopupSettings settings,
+                    std::string_view defaultScreenId) {
+  if (!windows || settings.Pages.empty()) return false;
   CommonPopupSettings& popup = settings.Popup;
   popup.ScreenId = TextOr(popup.ScreenId, defaultScreenId);
   popup.OpenPlacement = TextOr(popup.OpenPlacement, OpenPlacement::ge_screen);
   constexpr bool isPopup = true;
-  return windows->Open<Popup>(MakePagedSettings(event, settings), isPopup);
+  return windows->Open<Popup>(MakePagedSettings(event, settings), isPopup) != nullptr;
 }
 
 template <class Window>
@@ -182,12 +182,12 @@ void EventsUi::ReturnToWinScreen() const {
 
 bool EventsUi::OpenCommonTutorial(EventInstance& event, CommonPagedPopupSettings settings) const {
   return OpenPagedPopup<CommonTutorialPopupVc>(GetWindowsManager(), event, std::move(settings),
-                                               "events_tutorial_common") != nullptr;
+                                               "events_tutorial_common");
 }
 
 bool EventsUi::OpenCommonReward(EventInstance& event, CommonPagedPopupSettings settings) const {
   return OpenPagedPopup<CommonRewardPopupVc>(GetWindowsManager(), event, std::move(settings),
-                                             "events_reward_common") != nullptr;
+                                             "events_reward_common");
 }
 
 bool EventsUi::OpenCommonFinish(EventInstance& event, CommonFinishPopupSettings settings) const {
