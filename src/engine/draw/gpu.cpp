@@ -302,6 +302,7 @@ void Gpu::SetClipPictures(const Program& program, const ClipArea& area) {
     Texture& texture = shape.picture->GetTexture();
     texture.LimitReduction(1);
     glBindTexture(GL_TEXTURE_2D, texture.UploadAndGetHandle());
+    texture.UseMipmaps(true);
     transforms.Add(shape);
     const base::Rect region = shape.picture->TextureRegion();
     regions.push_back({region.x, region.y, region.width, region.height});
@@ -340,6 +341,7 @@ bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colou
       areAllPicturesShown &= isComplete;
       if (!handle) continue;
       glBindTexture(GL_TEXTURE_2D, handle);
+      batch.texture->UseMipmaps(NeedsMipmaps(batches, batch));
     }
     const ClipArea& area = batches.GetClipping()[batch.area];
     const Program& program = GetProgram(batch, area);

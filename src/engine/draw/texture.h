@@ -70,6 +70,8 @@ class Texture : public base::Tracked {
   unsigned CurrentHandle() const { return _handle; }
   unsigned PrepareFramebuffer();  // returns the OpenGL id of the framebuffer for drawing into the texture
   void UpdateMipmaps();           // call this after drawing into the texture
+  // Without mipmaps, software renderers are a third faster. The texture must be bound.
+  void UseMipmaps(bool isNeeded);
 
  private:
   void BeginDecoding(float reduction);
