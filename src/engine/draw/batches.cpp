@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/draw/graphic.h"
+#include "engine/draw/texture.h"
 #include "engine/scene/node.h"
 #include "engine/text/glyph_pages.h"
 
@@ -271,8 +272,10 @@ void Batches::AddToBatches(const BatchProperties& properties, std::size_t firstV
     _indicesInDrawingOrder.resize(firstIndex);
     return;
   }
-  const bool canBeSimplified = properties.kind != Batch::Kind::Glyphs &&
-                               (properties.kind != Batch::Kind::Picture || !area.shapes.empty());
+  const bool isTranslucentPicture =
+      properties.kind == Batch::Kind::Picture && !properties.texture->IsOpaque();
+  const bool canBeSimplified =
+      properties.kind != Batch::Kind::Glyphs && !(isTranslucentPicture && area.shapes.empty());
   if (canBeSimplified && IsLarge(Intersect(triangles.bounds, box)))
     AddLargeQuadsInParts(properties, triangles);
   else
@@ -298,7 +301,9 @@ void Batches::AddLargeQuadsInParts(const BatchProperties& properties, const Grap
 void Batches::AddPart(BatchProperties properties, const QuadPart& part) {
   if (part.isFilled && properties.kind == Batch::Kind::Shape) properties.kind = Batch::Kind::Plain;
   if (part.isFilled && properties.kind == Batch::Kind::ShapedPicture) properties.kind = Batch::Kind::Picture;
-  properties.isOpaque = properties.kind == Batch::Kind::Plain && !properties.material && IsOpaque(part.quad);
+  const bool isOpaqueKind = properties.kind == Batch::Kind::Plain ||
+                            (properties.kind == Batch::Kind::Picture && properties.texture->IsOpaque());
+  properties.isOpaque = isOpaqueKind && !properties.material && IsOpaque(part.quad);
   const std::size_t firstIndex = _indicesInDrawingOrder.size();
   const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
   _vertices.insert(_vertices.end(), part.quad.begin(), part.quad.end());
