@@ -86,7 +86,7 @@ float SnapStroke(Vec2& from, Vec2& to, float width) {
 
 // Returns true if the rectangle is so large that drawing it in parts saves time.
 bool IsLarge(const base::Bounds& bounds) {
-  constexpr float MinArea = 300 * 300;  // pixels
+  constexpr float MinArea = 200 * 200;  // pixels
   const Vec2 size = bounds.high - bounds.low;
   return size.x > 0 && size.y > 0 && size.x * size.y >= MinArea;
 }
