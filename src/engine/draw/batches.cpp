@@ -84,11 +84,11 @@ float SnapStroke(Vec2& from, Vec2& to, float width) {
   return snappedWidth;
 }
 
-// Returns true if the rectangle is so large that drawing it in parts saves time.
-bool IsLarge(const base::Bounds& bounds) {
-  constexpr float MinArea = 200 * 200;  // pixels
+// Returns true if the rectangle covers so much of the target that drawing it in parts saves time.
+bool IsLarge(const base::Bounds& bounds, Vec2 targetSize) {
+  constexpr float MinPartOfTarget = 1.0f / 16;
   const Vec2 size = bounds.high - bounds.low;
-  return size.x > 0 && size.y > 0 && size.x * size.y >= MinArea;
+  return size.x > 0 && size.y > 0 && size.x * size.y >= targetSize.x * targetSize.y * MinPartOfTarget;
 }
 
 bool IsOpaque(const Quad& quad) {
@@ -100,14 +100,6 @@ bool IsOpaque(const Quad& quad) {
 bool NeedsMaterial(Material::Shader shader) {
   using Shader = Material::Shader;
   return shader == Shader::Grey || shader == Shader::Overlay || shader == Shader::Additive;
-}
-
-// Returns true if the graphic is a rectangle whose edges lie on pixel boundaries, so that they don't need to
-// be smooth.
-bool IsPlainRectangle(const Mesh& mesh, const Affine& toPixels) {
-  if (!mesh.shape || !mesh.isCrisp || !mesh.below.empty() || !IsUpright(toPixels)) return false;
-  const Shape& shape = *mesh.shape;
-  return shape.radii == std::array<float, 4>{} && shape.line == 0 && shape.blur == 0;
 }
 
 BatchProperties GetBatchProperties(const Graphic& graphic, const Mesh& mesh, int clipArea) {
@@ -156,13 +148,11 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   const bool isInvisible = tint.a <= 0 || _clipping[clipArea].IsEmpty();
   if (isInvisible) return;
   const Affine toPixels = GetLocalToPixels(graphic, mesh);
-  BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
-  const bool isPlain = batchProperties.kind == Batch::Kind::Shape && IsPlainRectangle(mesh, toPixels);
-  if (isPlain) batchProperties.kind = Batch::Kind::Plain;
+  const BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
   const std::size_t firstVertex = _vertices.size();
   const std::size_t firstIndex = _indicesInDrawingOrder.size();
   for (const Mesh& lowerMesh : mesh.below) AddShape(lowerMesh, toPixels, tint, /*hasTexture*/ false);
-  if (mesh.shape && !isPlain)
+  if (mesh.shape)
     AddShape(mesh, toPixels, tint, batchProperties.texture != nullptr);
   else
     AddMesh(mesh, toPixels, tint);
@@ -276,7 +266,7 @@ void Batches::AddToBatches(const BatchProperties& properties, std::size_t firstV
       properties.kind == Batch::Kind::Picture && !properties.texture->IsOpaque();
   const bool canBeSimplified =
       properties.kind != Batch::Kind::Glyphs && !(isTranslucentPicture && area.shapes.empty());
-  if (canBeSimplified && IsLarge(Intersect(triangles.bounds, box)))
+  if (canBeSimplified && IsLarge(Intersect(triangles.bounds, box), _size))
     AddLargeQuadsInParts(properties, triangles);
   else
     AddToBatch(properties, triangles);
@@ -290,7 +280,7 @@ void Batches::AddLargeQuadsInParts(const BatchProperties& properties, const Grap
        i += QuadIndices.size()) {
     const std::span<const std::uint32_t, 6> indices(_indicesInDrawingOrder.begin() + i, QuadIndices.size());
     const std::optional<Quad> quad = FindQuad(_vertices, indices);
-    if (!quad || !IsLarge(Intersect(GetBounds(*quad), {area.lowerLeft, area.upperRight}))) continue;
+    if (!quad || !IsLarge(Intersect(GetBounds(*quad), {area.lowerLeft, area.upperRight}), _size)) continue;
     AddToBatch(properties, GetTriangles(firstRemaining, i));
     for (const QuadPart& part : _quadParts.Divide(*quad, area)) AddPart(properties, part);
     firstRemaining = i + QuadIndices.size();
@@ -299,8 +289,10 @@ void Batches::AddLargeQuadsInParts(const BatchProperties& properties, const Grap
 }
 
 void Batches::AddPart(BatchProperties properties, const QuadPart& part) {
-  if (part.isFilled && properties.kind == Batch::Kind::Shape) properties.kind = Batch::Kind::Plain;
-  if (part.isFilled && properties.kind == Batch::Kind::ShapedPicture) properties.kind = Batch::Kind::Picture;
+  // Small parts keep the shader of the other parts, because another draw call would cost more than it saves.
+  const bool needsNoShape = part.isFilled && IsLarge(GetBounds(part.quad), _size);
+  if (needsNoShape && properties.kind == Batch::Kind::Shape) properties.kind = Batch::Kind::Plain;
+  if (needsNoShape && properties.kind == Batch::Kind::ShapedPicture) properties.kind = Batch::Kind::Picture;
   const bool isOpaqueKind = properties.kind == Batch::Kind::Plain ||
                             (properties.kind == Batch::Kind::Picture && properties.texture->IsOpaque());
   properties.isOpaque = isOpaqueKind && !properties.material && IsOpaque(part.quad);
