@@ -201,6 +201,7 @@ TEST(Drawing, LargeImagesLookTheSameWhetherOrNotTheyAreDrawnInParts) {
   Screen screen;
   Node& parent = screen.AddNode(screen.canvas, {10.3f, 0}, {180, 200});
   auto& mask = parent.Add<Mask>();
+  constexpr Colour Purple{0.7f, 0, 0.7f, 0.8f};
   const std::pair<const char*, std::function<void(Image&)>> looks[] = {
       {"plain", [](Image&) {}},
       {"different corners",
@@ -209,13 +210,14 @@ TEST(Drawing, LargeImagesLookTheSameWhetherOrNotTheyAreDrawnInParts) {
        }},
       {"an outline", [](Image& image) { image.SetRadius(60), image.SetOutline(25); }},
       {"a soft edge", [](Image& image) { image.SetRadius(30), image.SetSoftness(40); }},
-      {"a gradient",
-       [](Image& image) { image.node().Add<Gradient>().SetColours(Red, Blue.WithAlpha(0.2f)); }},
+      {"a gradient", [](Image& image) { image.node().Add<Gradient>().SetColours(Red, Blue); }},
       {"a round mask", [&](Image&) { mask.SetRadius(70); }},
       {"an inverted mask", [&](Image&) { mask.SetInverted(true); }},
-      {"a soft inverted mask", [&](Image&) { mask.SetSoftness(30); }}};
+      {"a soft inverted mask", [&](Image&) { mask.SetSoftness(30); }},
+      {"a soft inverted mask and a gradient with different alpha values",
+       [](Image& image) { image.node().Add<Gradient>().SetColours(Red, Blue.WithAlpha(0.2f)); }}};
   for (const auto& [look, apply] : looks) {
-    Image& image = screen.AddBox(parent, {0, 0}, {301.5f, 420}, Green.WithAlpha(0.8f));
+    Image& image = screen.AddBox(parent, {0, 0}, {301.5f, 420}, Purple);
     apply(image);
     mask.SetEnabled(mask.Radius() > 0);
     for (const bool isMirrored : {false, true}) {

@@ -15,9 +15,19 @@ float GetChannel(const GpuVertex& vertex, int shift) {
   return static_cast<float>(vertex.colour >> shift & 255);
 }
 
-// Returns true if both triangles of the rectangle have the same gradient.
+// Returns true if all corners have the same value in these bits of their colour.
+bool HaveSameColour(const Quad& quad, std::uint32_t bits) {
+  return std::ranges::all_of(
+      quad, [&](const GpuVertex& corner) { return (corner.colour & bits) == (quad[0].colour & bits); });
+}
+
+// Returns true if both triangles of the rectangle have the same gradient, and MixColours can calculate it.
 bool HasEvenGradient(const Quad& quad) {
   constexpr float MaxRoundingError = 2;
+  // The shaders multiply the corners' colours by alpha before they mix them. MixColours doesn't, so its
+  // result is only right if either the alpha value or the rest of the colour is the same everywhere.
+  constexpr std::uint32_t Alpha = 0xFF000000;
+  if (!HaveSameColour(quad, Alpha) && !HaveSameColour(quad, ~Alpha)) return false;
   return std::ranges::all_of(ColourShifts, [&](int shift) {
     return std::abs(GetChannel(quad[0], shift) + GetChannel(quad[2], shift) - GetChannel(quad[1], shift) -
                     GetChannel(quad[3], shift)) <= MaxRoundingError;
@@ -135,7 +145,7 @@ std::span<const QuadPart> QuadParts::Divide(const Quad& quad, const ClipArea& ar
   _columns = {visible.low.x, visible.high.x};
   _rows = {visible.low.y, visible.high.y};
   const std::vector<ClipShape> edges = GetEdges(quad);
-  if (!edges.empty()) CutInside(edges.back());
+  if (!edges.empty()) CutInside(edges.back());  // nothing is drawn inside the inner edge of an outline
   for (const ClipShape& mask : area.shapes) {
     const bool isUpright = mask.toShape.b == 0 && mask.toShape.c == 0;
     if (!isUpright) continue;
