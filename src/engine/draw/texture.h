@@ -52,6 +52,9 @@ class Texture : public base::Tracked {
   // treated as opaque, and positions outside the texture as transparent.
   bool IsOpaqueAt(int x, int y) const;
 
+  // Returns true if all pixels are known to be opaque. Doesn't wait for a picture that is being decoded.
+  bool IsOpaque() const { return _pixels.isOpaque && !_decodedPixels.valid(); }
+
   bool IsDecoding() const;  // on another thread
 
   // --- for the renderer
@@ -70,6 +73,8 @@ class Texture : public base::Tracked {
   unsigned CurrentHandle() const { return _handle; }
   unsigned PrepareFramebuffer();  // returns the OpenGL id of the framebuffer for drawing into the texture
   void UpdateMipmaps();           // call this after drawing into the texture
+  // Without mipmaps, software renderers are a third faster. The texture must be bound.
+  void UseMipmaps(bool isNeeded);
 
  private:
   void BeginDecoding(float reduction);
