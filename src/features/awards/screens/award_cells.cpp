@@ -61,9 +61,9 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  // Unfinished cups stand in the moonlight: they are almost grey, and their upper edges shine.
-  _moonlitMaterial->Set("amount", 0.6f);
-  _moonlitMaterial->Set("white", 0.22f);
+  // Unfinished cups stand in the moonlight: their colours are muted, and their upper edges shine.
+  _moonlitMaterial->Set("amount", 0.4f);
+  _moonlitMaterial->Set("white", 0.2f);
   const auto rimMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
   rimMaterial->Set("white", 1);
   _rimLight->SetMaterial(rimMaterial);
