@@ -123,10 +123,19 @@ TEST_F(MathScenario, TheTutorialExplainsTapsAndDrags) {
   EXPECT_FALSE(isInTutorial);
   EXPECT_EQ(PlaceOf(holeForDraggedTile).Center(), end) << "the grid must not jump while the tile arrives";
   Wait(1);
+  EXPECT_GT(PlaceOf(tileToDrag).Center().y, end.y) << "the grid uses the space below the bank";
 
   constexpr int CellForTappedTile = 70, CellForDraggedTile = 28;
   EXPECT_EQ(Grid().HoleOf(TileToTap), CellForTappedTile);
   EXPECT_EQ(Grid().HoleOf(TileToDrag), CellForDraggedTile);
+}
+
+TEST_F(MathScenario, TheGridUsesTheSpaceOfTheTutorialAtOnceIfThePlayerSkipsIt) {
+  Start();
+  OpenMathPuzzle();
+  const float start = PlaceOf("hole_0").y;
+  Tap("skip", 0);
+  EXPECT_GT(PlaceOf("hole_0").y, start);
 }
 
 TEST_F(MathScenario, TheTooltipFitsItsTextIfTheTutorialIsFirstOpenedFromTheOptions) {

@@ -145,9 +145,19 @@ void GridMathPuzzle::SetBannerHeight(float height) {
 }
 
 void GridMathPuzzle::SetFooterHeight(float height) {
+  _footerRemoval.Kill();
   if (_footerHeight == height) return;
   _footerHeight = height;
   RefreshGridLayout();
+}
+
+void GridMathPuzzle::RemoveFooterWhenIdle() {
+  constexpr float RetryDelay = 0.7f;  // a tile needs 0.6 seconds to slide into a hole and show its result
+  const auto isMoved = [](const Tile& tile) {
+    return tile.View->IsMoving() || tile.View->Dragger().IsGrabbed();
+  };
+  if (std::ranges::none_of(_clues, isMoved)) return SetFooterHeight(0);
+  _footerRemoval = After(RetryDelay, [this] { RemoveFooterWhenIdle(); });
 }
 
 void GridMathPuzzle::RefreshGridLayout() {

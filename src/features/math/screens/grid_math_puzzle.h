@@ -21,6 +21,9 @@ class GridMathPuzzle final : public engine::Component {
   const game::EquationGrid& Model() const { return _model; }
   void SetBannerHeight(float height);
   void SetFooterHeight(float height);
+  // Uses the footer's space for the grid and the bank. If a tile is moving, waits until it has arrived,
+  // because a new layout would end its movement.
+  void RemoveFooterWhenIdle();
   // Marks the equations as right or wrong, and raises OnLevelFinished if all are correct.
   void CalculateEquations();
   // Returns a node with all cells and placed tiles for the win screen. This component is empty afterwards.
@@ -96,6 +99,7 @@ class GridMathPuzzle final : public engine::Component {
   int _selected = None;
   bool _isInTutorial = false;
   engine::Tween _markerPulse;
+  engine::Tween _footerRemoval;
 };
 
 }  // namespace math

@@ -72,7 +72,6 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
     _winBoardOrDesignerPanel = _parts.designerPanel.Make(*_grid->node().Parent());
   ShowTitle();
   ShowTutorialIfNeeded();
-  // The footer's space stays free until the next level, so that the grid doesn't move when the tutorial ends.
   const bool hasFooter = !_session || _tutorial->IsShown();
   _grid->SetFooterHeight(hasFooter ? FooterHeight : 0);
   SaveTilePositions();
@@ -184,6 +183,7 @@ void MathPuzzleWindowViewController::OnTutorialFinish() {
   Progress().OnTutorialFinish();
   SaveTilePositions();
   RefreshHeaderAndBanner();
+  _grid->RemoveFooterWhenIdle();
 }
 
 // --- leaving and winning
