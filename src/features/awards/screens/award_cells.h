@@ -33,7 +33,7 @@ class AwardCell : public engine::Component {
 };
 
 // The cup for one month of daily challenges. Until it is complete, it has a progress bar and stands in the
-// moonlight, which makes it almost grey. Only its lower part is in full colour: the more days the player has
+// moonlight, which mutes its colours. Only its lower part is in full colour: the more days the player has
 // completed, the higher it reaches. Tapping a cup opens its month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
