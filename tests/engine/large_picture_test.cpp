@@ -108,6 +108,17 @@ TEST(LargePicture, IsOnlyReducedAsFarAsTheLargestSizeOnTheScreenAllows) {
   }
 }
 
+TEST(LargePicture, IsNotLoadedWhileItsNodeHasNoSize) {
+  Screen screen;
+  test::LogWatch log(screen.engine.GetRuntime());
+  Image& image = screen.AddBox(screen.canvas, {}, {50, 0}, Colour::White());
+  image.SetPicture("missing");
+  screen.TakeScreenshot();  // fails the test if the game tries to load the picture
+  log.Expect("asset not found: missing");
+  image.node().SetSizeDelta({50, 50});
+  screen.TakeScreenshot();
+}
+
 void WriteBigEndian(base::Bytes& bytes, std::size_t position, std::uint32_t value) {
   for (const int shift : {24, 16, 8, 0}) bytes[position++] = static_cast<std::uint8_t>(value >> shift);
 }
