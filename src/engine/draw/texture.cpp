@@ -15,6 +15,9 @@ namespace {
 // How long a frame waits for a picture, counted from the request to decode it. Most pictures are ready by
 // then, so they appear in the frame that requested them.
 constexpr std::chrono::milliseconds MaxWait{8};
+// The first mipmap that remains after ReleasePixels, and how much smaller its sides are.
+constexpr std::ptrdiff_t CoarseLevel = 3;
+constexpr float CoarseReduction = 8;
 }  // namespace
 
 Texture::Texture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitmap, Filter filter)
@@ -44,13 +47,40 @@ Texture::~Texture() {
 
 void Texture::BeginDecoding(float reduction) {
   _file.reduction = reduction;
+  _isReleased = false;
   _waitDeadline = std::chrono::steady_clock::now() + MaxWait;
-  base::Bytes bytes = reduction > 1 ? _file.bytes : std::exchange(_file.bytes, {});
-  _decodedPixels = DecodePixels(std::move(bytes), _width * _height, reduction);
+  _decodedPixels = DecodePixels(_file.bytes, _width * _height, reduction);
+}
+
+float Texture::Reduction() const {
+  return _isReleased ? _file.reduction * CoarseReduction : _file.reduction;
 }
 
 void Texture::LimitReduction(float maxReduction) {
-  if (Reduction() > maxReduction) BeginDecoding(maxReduction);
+  if (Reduction() > maxReduction) BeginDecoding(std::min(maxReduction, _file.reduction));
+}
+
+std::size_t Texture::CountBytes() const {
+  const float reduction = Reduction();
+  return std::size_t{4} * ReducedSide(_width, reduction) * ReducedSide(_height, reduction);
+}
+
+void Texture::ReleasePixels() {
+  if (_isReleased || _framebuffer || IsDecoding()) return;
+  TexturePixels& pixels = GetPixels();
+  const bool canBeDecodedAgain = !_file.bytes.empty();
+  if (!canBeDecodedAgain) return;
+  const bool isUploaded = pixels.levels.empty();
+  if (!isUploaded) KeepCoarsePixels(pixels.levels);
+  if (_coarsePixels.empty()) return;
+  pixels.levels = std::exchange(_coarsePixels, {});
+  _isReleased = true;
+  UploadAndGetHandle();
+}
+
+void Texture::KeepCoarsePixels(std::vector<Bitmap>& levels) {
+  const std::ptrdiff_t firstLevel = std::min(CoarseLevel, std::ssize(levels));
+  _coarsePixels.assign(std::move_iterator(levels.begin() + firstLevel), std::move_iterator(levels.end()));
 }
 
 bool Texture::IsDecoding() const {
@@ -67,7 +97,7 @@ TexturePixels& Texture::GetPixels() const {
   _pixels = _decodedPixels.get();
   if (!_pixels.levels.empty()) return _pixels;
   base::LogError("Assets.Find", "damaged picture: " + _file.name);
-  _file.bytes.clear();
+  _file = {};
   _pixels = PreparePixels({_width, _height, base::Bytes(std::size_t{4} * _width * _height)});
   AddMipmaps(_pixels);
   return _pixels;
@@ -94,19 +124,22 @@ unsigned Texture::UploadAndGetHandle() {
   const bool areAllUploaded = _handle && pixels.levels.empty();
   if (areAllUploaded) return _handle;
   if (_handle) glDeleteTextures(1, &_handle);  // delete the texture with fewer pixels
-  const int width = ReducedSide(_width, pixels.reduction);
-  const int height = ReducedSide(_height, pixels.reduction);
+  std::vector<Bitmap> levels = std::exchange(pixels.levels, {});
+  const int width = levels.empty() ? _width : levels[0].width;
+  const int height = levels.empty() ? _height : levels[0].height;
   const auto shortestSide = static_cast<unsigned>(std::max(std::min(width, height), 1));
   const int levelCount = _filter == Filter::Smooth ? std::bit_width(shortestSide) : 1;
   CreateEmptyTexture();
   glTexStorage2D(GL_TEXTURE_2D, levelCount, GL_RGBA8, width, height);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
   int level = 0;
-  for (const Bitmap& bitmap : std::exchange(pixels.levels, {})) {
+  for (const Bitmap& bitmap : levels) {
     glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, bitmap.width, bitmap.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     bitmap.rgba.data());
     ++level;
   }
+  const bool canBeDecodedAgain = !_file.bytes.empty();
+  if (canBeDecodedAgain && !_isReleased) KeepCoarsePixels(levels);
   return _handle;
 }
 

@@ -1,0 +1,31 @@
+// Saves memory while large pictures are hidden, for example those of a closed tab. The pictures that were
+// hidden first are replaced with coarse versions. When such a picture is shown again, it is decoded again.
+// Until that is done, the screen shows the coarse version.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+class Batches;
+class Texture;
+
+class HiddenPictures {
+ public:
+  // Adds a picture that has just been requested. It isn't released for some time, because it may be loaded
+  // before it is needed.
+  void Add(const std::shared_ptr<Texture>& texture, std::uint32_t frameNumber);
+  // Call this after drawing a frame. `batches` contains everything that the frame shows.
+  void ReleaseOldest(const Batches& batches, std::uint32_t frameNumber);
+
+ private:
+  struct Entry {
+    std::weak_ptr<Texture> texture;
+    std::uint32_t firstReleasableFrame;
+  };
+  std::vector<Entry> _entries;
+};
+
+}  // namespace engine
