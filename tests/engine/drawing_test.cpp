@@ -196,6 +196,47 @@ TEST_F(MaskTest, ASoftMaskFadesOutTowardsItsBorder) {
   }
 }
 
+// Large upright rectangles are drawn in parts with different shaders, but rotated ones aren't.
+TEST(Drawing, LargeImagesLookTheSameWhetherOrNotTheyAreDrawnInParts) {
+  Screen screen;
+  Node& parent = screen.AddNode(screen.canvas, {10.3f, 0}, {180, 200});
+  auto& mask = parent.Add<Mask>();
+  const std::pair<const char*, std::function<void(Image&)>> looks[] = {
+      {"plain", [](Image&) {}},
+      {"different corners",
+       [](Image& image) {
+         image.SetCorners({90, 0}, {20, 40});
+       }},
+      {"an outline", [](Image& image) { image.SetRadius(60), image.SetOutline(25); }},
+      {"a soft edge", [](Image& image) { image.SetRadius(30), image.SetSoftness(40); }},
+      {"a gradient",
+       [](Image& image) { image.node().Add<Gradient>().SetColours(Red, Blue.WithAlpha(0.2f)); }},
+      {"a round mask", [&](Image&) { mask.SetRadius(70); }},
+      {"an inverted mask", [&](Image&) { mask.SetInverted(true); }},
+      {"a soft inverted mask", [&](Image&) { mask.SetSoftness(30); }}};
+  for (const auto& [look, apply] : looks) {
+    Image& image = screen.AddBox(parent, {0, 0}, {301.5f, 420}, Green.WithAlpha(0.8f));
+    apply(image);
+    mask.SetEnabled(mask.Radius() > 0);
+    for (const bool isMirrored : {false, true}) {
+      SCOPED_TRACE(testing::Message() << look << (isMirrored ? ", mirrored" : ""));
+      image.node().SetScale({isMirrored ? -1.0f : 1.0f, 1});
+      image.node().SetRotation(0);
+      screen.TakeScreenshot();
+      const Bitmap inParts = screen.screenshot;
+      constexpr float InvisibleRotation = 0.0001f;
+      image.node().SetRotation(InvisibleRotation);
+      screen.TakeScreenshot();
+      int greatestDifference = 0;
+      for (std::size_t i = 0; i < inParts.rgba.size(); ++i)
+        greatestDifference =
+            std::max(greatestDifference, std::abs(inParts.rgba[i] - screen.screenshot.rgba[i]));
+      EXPECT_LE(greatestDifference, 2);
+    }
+    image.node().Destroy();
+  }
+}
+
 // Returns the widths of the black sections in row `y` of the screenshot, in pixels.
 std::vector<int> MeasureBlackSections(const Screen& screen, int y) {
   std::vector<int> widths;

@@ -4,14 +4,13 @@
 #include <array>
 
 #include "engine/draw/graphic.h"
+#include "engine/draw/texture.h"
 #include "engine/scene/node.h"
 #include "engine/text/glyph_pages.h"
 
 namespace engine {
 
 namespace {
-constexpr float FilledOutlineWidth = 1e5f;    // width of an outline that fills the whole shape
-constexpr float UnlimitedHalfSize = 1e4f;     // half the size of a shape so large that it cuts nothing off
 constexpr std::size_t MaxBatchDistance = 12;  // how many previous batches are searched for a suitable one
 constexpr float MaxAlignedTextSize = 36;      // pixels; smaller text is aligned with whole pixels
 // Width of a shape's soft edge, in blur radii. With this value, the edge looks like the blur of a CSS shadow.
@@ -85,11 +84,30 @@ float SnapStroke(Vec2& from, Vec2& to, float width) {
   return snappedWidth;
 }
 
+// Returns true if the rectangle is so large that drawing it in parts saves time.
+bool IsLarge(const base::Bounds& bounds) {
+  constexpr float MinArea = 200 * 200;  // pixels
+  const Vec2 size = bounds.high - bounds.low;
+  return size.x > 0 && size.y > 0 && size.x * size.y >= MinArea;
+}
+
+bool IsOpaque(const Quad& quad) {
+  return std::ranges::all_of(quad, [](const GpuVertex& corner) { return corner.colour >> 24 == 255; });
+}
+
 // Returns true if the renderer needs the material for this shader. For other shaders, the material's values
 // are already part of the mesh.
 bool NeedsMaterial(Material::Shader shader) {
   using Shader = Material::Shader;
   return shader == Shader::Grey || shader == Shader::Overlay || shader == Shader::Additive;
+}
+
+// Returns true if the graphic is a rectangle whose edges lie on pixel boundaries, so that they don't need to
+// be smooth.
+bool IsPlainRectangle(const Mesh& mesh, const Affine& toPixels) {
+  if (!mesh.shape || !mesh.isCrisp || !mesh.below.empty() || !IsUpright(toPixels)) return false;
+  const Shape& shape = *mesh.shape;
+  return shape.radii == std::array<float, 4>{} && shape.line == 0 && shape.blur == 0;
 }
 
 BatchProperties GetBatchProperties(const Graphic& graphic, const Mesh& mesh, int clipArea) {
@@ -138,16 +156,18 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   const bool isInvisible = tint.a <= 0 || _clipping[clipArea].IsEmpty();
   if (isInvisible) return;
   const Affine toPixels = GetLocalToPixels(graphic, mesh);
-  const BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
+  BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
+  const bool isPlain = batchProperties.kind == Batch::Kind::Shape && IsPlainRectangle(mesh, toPixels);
+  if (isPlain) batchProperties.kind = Batch::Kind::Plain;
   const std::size_t firstVertex = _vertices.size();
   const std::size_t firstIndex = _indicesInDrawingOrder.size();
   for (const Mesh& lowerMesh : mesh.below) AddShape(lowerMesh, toPixels, tint, /*hasTexture*/ false);
-  if (mesh.shape)
+  if (mesh.shape && !isPlain)
     AddShape(mesh, toPixels, tint, batchProperties.texture != nullptr);
   else
     AddMesh(mesh, toPixels, tint);
   for (const Stroke& stroke : mesh.strokes) AddStroke(stroke, toPixels, tint);
-  AddToBatch(batchProperties, firstVertex, firstIndex);
+  AddToBatches(batchProperties, firstVertex, firstIndex);
 }
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
@@ -238,19 +258,74 @@ void Batches::AddLine(Vec2 middle, Vec2 direction, Vec2 halfSize, std::uint32_t 
   for (const std::uint32_t index : QuadIndices) _indicesInDrawingOrder.push_back(firstVertex + index);
 }
 
-// Adds the graphic whose vertices and indices were added last to a batch, or discards them if they lie
-// outside the clip area.
-void Batches::AddToBatch(const BatchProperties& properties, std::size_t firstVertex, std::size_t firstIndex) {
+// Adds the graphic whose vertices and indices were added last to one or more batches, or discards them if
+// they lie outside the clip area.
+void Batches::AddToBatches(const BatchProperties& properties, std::size_t firstVertex,
+                           std::size_t firstIndex) {
   GraphicTriangles triangles{.firstIndex = firstIndex, .endIndex = _indicesInDrawingOrder.size()};
   for (std::size_t i = firstVertex; i < _vertices.size(); ++i) triangles.bounds.Add(_vertices[i].position);
   const ClipArea& area = _clipping[properties.area];
-  const bool isVisible =
-      triangles.endIndex > firstIndex && triangles.bounds.Overlaps({area.lowerLeft, area.upperRight});
+  const base::Bounds box{area.lowerLeft, area.upperRight};
+  const bool isVisible = triangles.endIndex > firstIndex && triangles.bounds.Overlaps(box);
   if (!isVisible) {
     _vertices.resize(firstVertex);
     _indicesInDrawingOrder.resize(firstIndex);
     return;
   }
+  const bool isTranslucentPicture =
+      properties.kind == Batch::Kind::Picture && !properties.texture->IsOpaque();
+  const bool canBeSimplified =
+      properties.kind != Batch::Kind::Glyphs && !(isTranslucentPicture && area.shapes.empty());
+  if (canBeSimplified && IsLarge(Intersect(triangles.bounds, box)))
+    AddLargeQuadsInParts(properties, triangles);
+  else
+    AddToBatch(properties, triangles);
+}
+
+// Divides large rectangles into parts, and adds the triangles between them unchanged.
+void Batches::AddLargeQuadsInParts(const BatchProperties& properties, const GraphicTriangles& triangles) {
+  const ClipArea& area = _clipping[properties.area];
+  std::size_t firstRemaining = triangles.firstIndex;
+  for (std::size_t i = triangles.firstIndex; i + QuadIndices.size() <= triangles.endIndex;
+       i += QuadIndices.size()) {
+    const std::span<const std::uint32_t, 6> indices(_indicesInDrawingOrder.begin() + i, QuadIndices.size());
+    const std::optional<Quad> quad = FindQuad(_vertices, indices);
+    if (!quad || !IsLarge(Intersect(GetBounds(*quad), {area.lowerLeft, area.upperRight}))) continue;
+    AddToBatch(properties, GetTriangles(firstRemaining, i));
+    for (const QuadPart& part : _quadParts.Divide(*quad, area)) AddPart(properties, part);
+    firstRemaining = i + QuadIndices.size();
+  }
+  AddToBatch(properties, GetTriangles(firstRemaining, triangles.endIndex));
+}
+
+void Batches::AddPart(BatchProperties properties, const QuadPart& part) {
+  if (part.isFilled && properties.kind == Batch::Kind::Shape) properties.kind = Batch::Kind::Plain;
+  if (part.isFilled && properties.kind == Batch::Kind::ShapedPicture) properties.kind = Batch::Kind::Picture;
+  const bool isOpaqueKind = properties.kind == Batch::Kind::Plain ||
+                            (properties.kind == Batch::Kind::Picture && properties.texture->IsOpaque());
+  properties.isOpaque = isOpaqueKind && !properties.material && IsOpaque(part.quad);
+  const std::size_t firstIndex = _indicesInDrawingOrder.size();
+  const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
+  _vertices.insert(_vertices.end(), part.quad.begin(), part.quad.end());
+  for (const std::uint32_t index : QuadIndices) _indicesInDrawingOrder.push_back(firstVertex + index);
+  AddToBatch(properties, GetTriangles(firstIndex, _indicesInDrawingOrder.size()));
+}
+
+Batches::GraphicTriangles Batches::GetTriangles(std::size_t firstIndex, std::size_t endIndex) const {
+  GraphicTriangles triangles{.firstIndex = firstIndex, .endIndex = endIndex};
+  for (std::size_t i = firstIndex; i < endIndex; ++i)
+    triangles.bounds.Add(_vertices[_indicesInDrawingOrder[i]].position);
+  return triangles;
+}
+
+// Adds triangles to a batch, unless masks hide them. Ignores masks that don't touch them.
+void Batches::AddToBatch(BatchProperties properties, const GraphicTriangles& triangles) {
+  const ClipArea& area = _clipping[properties.area];
+  const Visibility visibility = area.GetVisibility(triangles.bounds);
+  if (visibility == Visibility::Hidden) return;
+  const bool isClipped = visibility == Visibility::Partial;
+  if (!isClipped) properties.area = Clipping::WholeTarget;
+  properties.isOpaque &= !isClipped;
   BatchContent& batch = GetBatch(properties, triangles.bounds);
   batch.bounds.Add(triangles.bounds.low);
   batch.bounds.Add(triangles.bounds.high);
@@ -283,12 +358,11 @@ Batches::BatchContent& Batches::GetBatch(const BatchProperties& properties, cons
 void Batches::CoverTarget(Colour colour) {
   const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
   GpuVertex gpuVertex{.colour = colour.ToRgba8()};
-  FillWholeTriangles(gpuVertex);
   for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, _size.y}, _size, Vec2{_size.x, 0}}) {
     gpuVertex.position = corner;
     _vertices.push_back(gpuVertex);
   }
-  Batch& batch = _batches.emplace_back();
+  Batch& batch = _batches.emplace_back(BatchProperties{.kind = Batch::Kind::Plain});
   batch.firstIndex = static_cast<std::uint32_t>(_indices.size());
   batch.indexCount = QuadIndices.size();
   for (const std::uint32_t index : QuadIndices) _indices.push_back(firstVertex + index);

@@ -13,6 +13,8 @@ namespace engine {
 
 class Picture;
 
+enum class Visibility { Full, Partial, Hidden };
+
 struct ClipShape {
   base::Affine toShape;  // converts target pixels to the shape's own coordinates: pixels from its centre
   base::Vec2 halfSize;   // half of the width and height, in pixels
@@ -22,17 +24,25 @@ struct ClipShape {
   const Picture* picture = nullptr;
 };
 
+// Returns how much of `bounds`, a part of the target, is visible through all shapes.
+Visibility GetVisibility(std::span<const ClipShape> shapes, const base::Bounds& bounds);
+
 struct ClipArea {
   base::Vec2 lowerLeft;  // `lowerLeft` and `upperRight` are opposite corners of the scissor box, in pixels
   base::Vec2 upperRight;
   std::vector<ClipShape> shapes;
   bool IsEmpty() const { return upperRight.x <= lowerLeft.x || upperRight.y <= lowerLeft.y; }
+  // Returns whether everything inside `bounds` is visible, or a part of it, or nothing.
+  Visibility GetVisibility(const base::Bounds& bounds) const;
 };
+
+base::Bounds Intersect(const base::Bounds& first, const base::Bounds& second);
 
 class Clipping {
  public:
   static constexpr std::size_t MaxShapes = 8;
   static constexpr std::size_t MaxPictures = 2;
+  static constexpr int WholeTarget = 0;  // the index of the area in which nothing is clipped
 
   void Build(const base::Affine& worldToPixels, base::Vec2 size, std::span<const Clip> clips);
   // Returns the index of the area for `clip`, which is an index into the list passed to Build. If `clip` is

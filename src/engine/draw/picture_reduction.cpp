@@ -63,6 +63,27 @@ float MeasureTexelsPerPixel(const GpuVertex& first, const GpuVertex& second, con
   const float texelsAlongY = countTexels(textureEdge2 * edge1.x - textureEdge1 * edge2.x);
   return std::max(texelsAlongX, texelsAlongY);
 }
+
+struct TexelsPerPixel {
+  float fewest = std::numeric_limits<float>::max();
+  float most = 0;
+};
+
+TexelsPerPixel MeasureTexelsPerPixel(const Batches& batches, const Batch& batch) {
+  const base::Vec2 textureSize{static_cast<float>(batch.texture->Width()),
+                               static_cast<float>(batch.texture->Height())};
+  const auto indices = batches.Indices().subspan(batch.firstIndex, batch.indexCount);
+  TexelsPerPixel result;
+  for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
+    const GpuVertex& first = batches.Vertices()[indices[i]];
+    const GpuVertex& second = batches.Vertices()[indices[i + 1]];
+    const GpuVertex& third = batches.Vertices()[indices[i + 2]];
+    const float texelsPerPixel = MeasureTexelsPerPixel(first, second, third, textureSize);
+    result.fewest = std::min(result.fewest, texelsPerPixel);
+    result.most = std::max(result.most, texelsPerPixel);
+  }
+  return result;
+}
 }  // namespace
 
 Bitmap ShrinkBitmap(const Bitmap& bitmap, float reduction) {
@@ -94,18 +115,13 @@ float ChooseReduction(float texelsPerPixel) {
 }
 
 float ChooseTextureReduction(const Batches& batches, const Batch& batch) {
-  const base::Vec2 textureSize{static_cast<float>(batch.texture->Width()),
-                               static_cast<float>(batch.texture->Height())};
-  const auto indices = batches.Indices().subspan(batch.firstIndex, batch.indexCount);
-  float fewestTexelsPerPixel = std::numeric_limits<float>::max();
-  for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
-    const GpuVertex& first = batches.Vertices()[indices[i]];
-    const GpuVertex& second = batches.Vertices()[indices[i + 1]];
-    const GpuVertex& third = batches.Vertices()[indices[i + 2]];
-    const float texelsPerPixel = MeasureTexelsPerPixel(first, second, third, textureSize);
-    fewestTexelsPerPixel = std::min(fewestTexelsPerPixel, texelsPerPixel);
-  }
-  return ChooseReduction(fewestTexelsPerPixel);
+  return ChooseReduction(MeasureTexelsPerPixel(batches, batch).fewest);
+}
+
+bool NeedsMipmaps(const Batches& batches, const Batch& batch) {
+  // The bias in the shader moves the limit from 1 to the square root of 2.
+  constexpr float MaxTexelsPerPixel = 1.4f;
+  return MeasureTexelsPerPixel(batches, batch).most / batch.texture->Reduction() > MaxTexelsPerPixel;
 }
 
 }  // namespace engine

@@ -13,6 +13,8 @@ namespace engine {
 float ChooseReduction(float texelsPerPixel);
 // Returns the reduction for the texture of a batch, based on the triangle that shows it at the largest scale.
 float ChooseTextureReduction(const Batches& batches, const Batch& batch);
+// Returns false if the driver can draw the texture of a batch from its largest mipmap only.
+bool NeedsMipmaps(const Batches& batches, const Batch& batch);
 
 inline int ReducedSide(int side, float reduction) {
   return static_cast<int>(static_cast<float>(side) / reduction);

@@ -25,7 +25,9 @@ void main() {
   gl_Position = vec4(position * toView.xy + toView.zw, 0.0, 1.0);
   vPixel = position;
   vTexturePosition = texturePosition;
-  vColour = colour;
+  // Don't do this in the fragment shader. Mesa's software renderer has a faster method for very simple fragment
+  // shaders, which calculates `rgb * a` as `rgb * rgb`.
+  vColour = vec4(colour.rgb * colour.a, colour.a);
   vOffsetFromCentre = offsetFromCentre;
   vHalfSize = halfSize;
   vRadii = radii;
@@ -174,8 +176,8 @@ vec3 ChangeColour(vec3 rgb) {
 #endif
 
 void main() {
-  // From here on, all colours are multiplied by alpha, including those from textures.
-  vec4 colour = vec4(vColour.rgb * vColour.a, vColour.a);
+  // All colours are multiplied by alpha, including those from textures.
+  vec4 colour = vColour;
 #ifdef PICTURE
   // Pictures usually have more pixels than they cover on the screen. A bias of -0.5 selects finer mipmaps,
   // which keeps the edges sharp.

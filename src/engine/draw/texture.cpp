@@ -154,6 +154,11 @@ unsigned Texture::PrepareFramebuffer() {
   return _framebuffer;
 }
 
+void Texture::UseMipmaps(bool isNeeded) {
+  if (_filter == Filter::Hard) return;  // has no mipmaps
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isNeeded ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+}
+
 void Texture::UpdateMipmaps() {
   if (_filter == Filter::Hard) return;  // has no mipmaps
   glBindTexture(GL_TEXTURE_2D, UploadAndGetHandle());

@@ -52,6 +52,9 @@ class Texture : public base::Tracked {
   // treated as opaque, and positions outside the texture as transparent.
   bool IsOpaqueAt(int x, int y) const;
 
+  // Returns true if all pixels are known to be opaque. Doesn't wait for a picture that is being decoded.
+  bool IsOpaque() const { return _pixels.isOpaque && !_decodedPixels.valid(); }
+
   bool IsDecoding() const;  // on another thread
 
   // --- for the renderer
@@ -76,6 +79,8 @@ class Texture : public base::Tracked {
   // can't be decoded again.
   void ReleasePixels();
   std::size_t CountBytes() const;  // the size of the largest mipmap in memory
+  // Without mipmaps, software renderers are a third faster. The texture must be bound.
+  void UseMipmaps(bool isNeeded);
 
  private:
   void BeginDecoding(float reduction);

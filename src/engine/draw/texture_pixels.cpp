@@ -104,8 +104,8 @@ TexturePixels PreparePixels(Bitmap unmultiplied) {
   const std::span<std::uint8_t> rgba(pixels.levels.emplace_back(std::move(unmultiplied)).rgba);
   const std::size_t pixelCount = rgba.size() / 4;
   const std::size_t firstTranslucent = FindFirstTranslucentPixel(rgba);
-  const bool isWholePictureOpaque = firstTranslucent == pixelCount;
-  if (isWholePictureOpaque) return pixels;
+  pixels.isOpaque = firstTranslucent == pixelCount;
+  if (pixels.isOpaque) return pixels;
   constexpr unsigned HalfOpaque = 128;
   pixels.isMostlyOpaque.assign(pixelCount, true);
   // Nearly all pixels are either transparent or opaque. Handle these without a multiplication, which is

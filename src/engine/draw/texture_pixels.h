@@ -16,7 +16,8 @@ struct TexturePixels {
   std::vector<Bitmap> levels;
   // Whether each pixel is at least half opaque. Empty if the whole picture is opaque.
   std::vector<bool> isMostlyOpaque;
-  float reduction = 1;  // see picture_reduction.h
+  bool isOpaque = false;  // whether all pixels are opaque
+  float reduction = 1;    // see picture_reduction.h
 };
 
 // Multiplies the colours by alpha. The result has no mipmaps yet.
