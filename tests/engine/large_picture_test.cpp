@@ -119,6 +119,18 @@ TEST(LargePicture, IsNotLoadedWhileItsNodeHasNoSize) {
   screen.TakeScreenshot();
 }
 
+TEST(LargePicture, IsOnlyDecodedWhenItAppearsOnTheScreen) {
+  Screen screen;
+  const auto picture = DecodePicture(screen.engine, CreateLargeRedPng(200), "outside", {.scale = 1});
+  Image& image = screen.AddBox(screen.canvas, {5000, 0}, {200, 200}, Colour::White());
+  image.SetPicture(picture.get());
+  screen.TakeScreenshot();
+  EXPECT_GT(picture->GetTexture().Reduction(), 2);
+  image.node().SetPosition({0, 0});
+  screen.TakeScreenshot();
+  EXPECT_EQ(picture->GetTexture().Reduction(), 1);
+}
+
 TEST(LargePicture, ReleasesItsMemoryAfterItWasHiddenAndIsSharpWhenItIsShownAgain) {
   Screen screen;
   const base::Bytes png = CreateLargeRedPng(2100);  // more than hidden pictures can keep in memory

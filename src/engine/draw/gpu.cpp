@@ -78,6 +78,15 @@ unsigned FramebufferOf(const Gpu::Target& target) {
   return target.texture ? target.texture->PrepareFramebuffer() : 0;
 }
 
+// Requests all pictures before the first of them is drawn, so that they are decoded at the same time.
+void RequestPictures(const Batches& batches) {
+  for (const Batch& batch : batches.All()) {
+    if (batch.texture) batch.texture->RequestPixels();
+    for (const ClipShape& shape : batches.GetClipping()[batch.area].shapes)
+      if (shape.picture) shape.picture->GetTexture().RequestPixels();
+  }
+}
+
 struct ChosenTexture {
   unsigned handle;  // 0 if there is no texture yet
   bool isComplete;
@@ -329,6 +338,7 @@ void Gpu::SetColours(const Program& program, const Material& material) {
 bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
                GlyphPages& glyphs, UnfinishedPictures unfinishedPictures) {
   BeginDrawing(target, background);
+  RequestPictures(batches);
   if (glyphs.Count() > 0) UploadGlyphs(glyphs);
   UploadVertices(batches);
   // The first row of a texture is the top of the picture, but the first row of the window is its bottom.

@@ -30,9 +30,13 @@ Texture::Texture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitmap, Fi
 }
 
 Texture::Texture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, PngFile file)
-    : _unusedTextures(std::move(unusedTextures)), _width(width), _height(height), _file(std::move(file)) {
+    : _unusedTextures(std::move(unusedTextures)),
+      _width(width),
+      _height(height),
+      _file(std::move(file)),
+      _isReleased(true) {
   const bool isReducible = std::min(_width, _height) > 1;
-  BeginDecoding(isReducible ? _file.reduction : 1);
+  if (!isReducible) _file.reduction = 1;
 }
 
 Texture::Texture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, Filter filter)
@@ -50,6 +54,10 @@ void Texture::BeginDecoding(float reduction) {
   _isReleased = false;
   _waitDeadline = std::chrono::steady_clock::now() + MaxWait;
   _decodedPixels = DecodePixels(_file.bytes, _width * _height, reduction);
+}
+
+void Texture::RequestPixels() {
+  if (_isReleased) BeginDecoding(_file.reduction);
 }
 
 float Texture::Reduction() const {
@@ -92,7 +100,7 @@ bool Texture::IsReadyInTime() const {
   return !_decodedPixels.valid() || _decodedPixels.wait_until(_waitDeadline) != std::future_status::timeout;
 }
 
-TexturePixels& Texture::GetPixels() const {
+TexturePixels& Texture::GetPixels() {
   if (!_decodedPixels.valid()) return _pixels;
   _pixels = _decodedPixels.get();
   if (!_pixels.levels.empty()) return _pixels;
@@ -103,8 +111,9 @@ TexturePixels& Texture::GetPixels() const {
   return _pixels;
 }
 
-bool Texture::IsOpaqueAt(int x, int y) const {
+bool Texture::IsOpaqueAt(int x, int y) {
   if (x < 0 || y < 0 || x >= _width || y >= _height) return false;
+  RequestPixels();
   const std::vector<bool>& isMostlyOpaque = GetPixels().isMostlyOpaque;
   return isMostlyOpaque.empty() || isMostlyOpaque[static_cast<std::size_t>(y) * _width + x];
 }
