@@ -17,7 +17,8 @@ class HiddenPictures {
   // Adds a picture that has just been requested. It isn't released for some time, because it may be loaded
   // before it is needed.
   void Add(const std::shared_ptr<Texture>& texture, std::uint32_t frameNumber);
-  // Call this after drawing a frame. `batches` contains everything that the frame shows.
+  // Call this before drawing a frame, so that its new pictures can use the memory. `batches` contains
+  // everything that the frame shows.
   void ReleaseOldest(const Batches& batches, std::uint32_t frameNumber);
 
  private:

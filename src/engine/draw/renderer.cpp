@@ -172,10 +172,10 @@ bool Renderer::DrawNow() {
   // in every run.
   const auto unfinishedPictures = impl.engine.Settings().hasSimulatedClock ? Gpu::UnfinishedPictures::WaitFor
                                                                            : Gpu::UnfinishedPictures::Skip;
+  impl.hiddenPictures.ReleaseOldest(impl.batches, impl.engine.FrameNumber());
   const bool isComplete =
       impl.gpu->Draw(impl.batches, target, GetBackground(), impl.engine.GetFonts().pages, unfinishedPictures);
   if (!isComplete) RequestRedraw();
-  impl.hiddenPictures.ReleaseOldest(impl.batches, impl.engine.FrameNumber());
   if (impl.brightness < 1) impl.Darken(target);
   ++impl.drawnFrames;
   constexpr std::uint64_t StartupFrameThatMayBeSlow = 2;
