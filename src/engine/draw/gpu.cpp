@@ -228,6 +228,9 @@ void Gpu::DeleteUnusedTextures() {
 }
 
 void Gpu::BeginDrawing(const Target& target, std::optional<Colour> background) {
+  // Wait for the previous drawing, which is usually finished by now. Otherwise, a software renderer puts the
+  // drawings into a queue, and may keep their textures in memory long after they were deleted.
+  glFinish();
   DeleteUnusedTextures();
 
   glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
