@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 // How much memory hidden pictures can use. Small pictures don't count, because they are always kept.
-constexpr std::size_t MaxHiddenBytes = 8'000'000;
+constexpr std::size_t MaxHiddenBytes = 6'000'000;
 // Pictures that were shown more recently aren't released, because they may only be hidden for a moment.
 constexpr std::uint32_t MinHiddenFrames = 60;
 // How long a screen can wait for its pictures before it shows them.

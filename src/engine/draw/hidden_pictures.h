@@ -14,8 +14,8 @@ class Texture;
 
 class HiddenPictures {
  public:
-  // Adds a picture that has just been requested. It isn't released for some time, because it may be loaded
-  // before it is needed.
+  // Adds a new picture. It isn't released for some time, because a screen may decode it before it is shown
+  // (see PrepareToShow).
   void Add(const std::shared_ptr<Texture>& texture, std::uint32_t frameNumber);
   // Call this before drawing a frame, so that its new pictures can use the memory. `batches` contains
   // everything that the frame shows.
