@@ -221,6 +221,10 @@ const Gpu::Program& Gpu::GetProgram(const Batch& batch, const ClipArea& area) {
 
 void Gpu::DeleteUnusedTextures() {
   auto& [textures, framebuffers] = *_unusedTextures;
+  if (textures.empty() && framebuffers.empty()) return;
+  // Wait for the previous drawing. Otherwise, a software renderer may keep the textures in memory long after
+  // they were deleted, because drawings that still wait in its queue use them.
+  glFinish();
   glDeleteTextures(static_cast<int>(textures.size()), textures.data());
   glDeleteFramebuffers(static_cast<int>(framebuffers.size()), framebuffers.data());
   textures.clear();
@@ -228,9 +232,6 @@ void Gpu::DeleteUnusedTextures() {
 }
 
 void Gpu::BeginDrawing(const Target& target, std::optional<Colour> background) {
-  // Wait for the previous drawing, which is usually finished by now. Otherwise, a software renderer puts the
-  // drawings into a queue, and may keep their textures in memory long after they were deleted.
-  glFinish();
   DeleteUnusedTextures();
 
   glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));

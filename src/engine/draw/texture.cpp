@@ -132,7 +132,9 @@ unsigned Texture::UploadAndGetHandle() {
   TexturePixels& pixels = GetPixels();
   const bool areAllUploaded = _handle && pixels.levels.empty();
   if (areAllUploaded) return _handle;
-  if (_handle) glDeleteTextures(1, &_handle);  // delete the texture with fewer pixels
+  // The previous texture has another number of pixels.
+  if (const auto unusedTextures = _unusedTextures.lock(); _handle && unusedTextures)
+    unusedTextures->textures.push_back(_handle);
   std::vector<Bitmap> levels = std::exchange(pixels.levels, {});
   const int width = levels.empty() ? _width : levels[0].width;
   const int height = levels.empty() ? _height : levels[0].height;
