@@ -48,10 +48,12 @@ Engine*& CurrentEngine() {
 // By default, the allocator soon starts to put even blocks of several megabytes, such as pictures, on its
 // heap. When they are freed, they leave holes. With a fixed threshold, large blocks always get their own
 // memory mapping. The padding keeps a spare megabyte at the end of the heap, so that frames don't constantly
-// return memory to the system and request it again.
+// return memory to the system and request it again. All threads share one heap. Otherwise, each thread that
+// decodes pictures would keep several megabytes of freed memory, which no other thread can use.
 void SetUpAllocator() {
   mallopt(M_MMAP_THRESHOLD, 128 << 10);
   mallopt(M_TOP_PAD, 1 << 20);
+  mallopt(M_ARENA_MAX, 1);
 }
 
 std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {

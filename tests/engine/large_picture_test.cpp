@@ -108,6 +108,54 @@ TEST(LargePicture, IsOnlyReducedAsFarAsTheLargestSizeOnTheScreenAllows) {
   }
 }
 
+TEST(LargePicture, IsNotLoadedWhileItsNodeHasNoSize) {
+  Screen screen;
+  test::LogWatch log(screen.engine.GetRuntime());
+  Image& image = screen.AddBox(screen.canvas, {}, {50, 0}, Colour::White());
+  image.SetPicture("missing");
+  screen.TakeScreenshot();  // fails the test if the game tries to load the picture
+  log.Expect("asset not found: missing");
+  image.node().SetSizeDelta({50, 50});
+  screen.TakeScreenshot();
+}
+
+TEST(LargePicture, IsOnlyDecodedWhenItAppearsOnTheScreen) {
+  Screen screen;
+  const auto picture = DecodePicture(screen.engine, CreateLargeRedPng(200), "outside", {.scale = 1});
+  Image& image = screen.AddBox(screen.canvas, {5000, 0}, {200, 200}, Colour::White());
+  image.SetPicture(picture.get());
+  screen.TakeScreenshot();
+  EXPECT_GT(picture->GetTexture().Reduction(), 2);
+  image.node().SetPosition({0, 0});
+  screen.TakeScreenshot();
+  EXPECT_EQ(picture->GetTexture().Reduction(), 1);
+}
+
+TEST(LargePicture, ReleasesItsMemoryAfterItWasHiddenAndIsSharpWhenItIsShownAgain) {
+  Screen screen;
+  const base::Bytes png = CreateLargeRedPng(2100);  // more than hidden pictures can keep in memory
+  const auto picture = DecodePicture(screen.engine, png, "hidden", {.scale = 1});
+  Image& image = screen.AddBox(screen.canvas, {}, {300, 300}, Colour::White());
+  image.SetPicture(picture.get());
+  screen.TakeScreenshot();
+  const base::Bytes originalPixels = screen.screenshot.rgba;
+
+  const auto hideForFrames = [&](int frameCount) {
+    image.SetEnabled(false);
+    while (frameCount-- > 0) screen.engine.Frame();
+    screen.TakeScreenshot();
+  };
+  hideForFrames(30);
+  EXPECT_EQ(picture->GetTexture().Reduction(), 1) << "the picture may only be hidden for a moment";
+  hideForFrames(60);
+  EXPECT_GT(picture->GetTexture().Reduction(), 2);
+
+  image.SetEnabled(true);
+  screen.TakeScreenshot();
+  EXPECT_EQ(screen.screenshot.rgba, originalPixels);
+  EXPECT_EQ(picture->GetTexture().Reduction(), 1);
+}
+
 void WriteBigEndian(base::Bytes& bytes, std::size_t position, std::uint32_t value) {
   for (const int shift : {24, 16, 8, 0}) bytes[position++] = static_cast<std::uint8_t>(value >> shift);
 }

@@ -69,7 +69,8 @@ void PictureSettings::Describe(Fields& fields) {
   fields("scale", scale);
 }
 
-bool IsReadyToShow(const Engine& engine, const Picture& picture) {
+bool PrepareToShow(const Engine& engine, const Picture& picture) {
+  picture.GetTexture().RequestPixels();
   // On a simulated slow device, all pictures become ready in the same frames, so that screens with many
   // pictures don't wait longer than others.
   constexpr std::uint32_t FramesBetweenReadyPictures = 30;

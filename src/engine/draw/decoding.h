@@ -1,6 +1,6 @@
-// Creates pictures from PNG and JPEG files. Large PNG files are decoded on other threads, and each frame
-// leaves out those that aren't ready in time. If a screen must not appear incomplete, keep it covered until
-// IsReadyToShow returns true for all of its pictures.
+// Creates pictures from PNG and JPEG files. Large PNG files are decoded on other threads when they are first
+// shown, and each frame leaves out those that aren't ready in time. If a screen must not appear incomplete,
+// keep it covered until PrepareToShow returns true for all of its pictures.
 #pragma once
 
 #include <memory>
@@ -30,8 +30,9 @@ struct PictureSettings {
 std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
                                        const PictureSettings& settings = {});
 
-// With the simulated clock, each frame waits for its pictures, so this always returns true. The exception is
-// a simulated slow device (EngineSettings::isDeviceSlow), where it only returns true in some frames.
-bool IsReadyToShow(const Engine& engine, const Picture& picture);
+// Begins to decode the picture if necessary. Returns true if it is ready. With the simulated clock, each
+// frame waits for its pictures, so this always returns true. The exception is a simulated slow device
+// (EngineSettings::isDeviceSlow), where it only returns true in some frames.
+bool PrepareToShow(const Engine& engine, const Picture& picture);
 
 }  // namespace engine

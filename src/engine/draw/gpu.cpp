@@ -78,6 +78,15 @@ unsigned FramebufferOf(const Gpu::Target& target) {
   return target.texture ? target.texture->PrepareFramebuffer() : 0;
 }
 
+// Requests all pictures before the first of them is drawn, so that they are decoded at the same time.
+void RequestPictures(const Batches& batches) {
+  for (const Batch& batch : batches.All()) {
+    if (batch.texture) batch.texture->RequestPixels();
+    for (const ClipShape& shape : batches.GetClipping()[batch.area].shapes)
+      if (shape.picture) shape.picture->GetTexture().RequestPixels();
+  }
+}
+
 struct ChosenTexture {
   unsigned handle;  // 0 if there is no texture yet
   bool isComplete;
@@ -212,6 +221,10 @@ const Gpu::Program& Gpu::GetProgram(const Batch& batch, const ClipArea& area) {
 
 void Gpu::DeleteUnusedTextures() {
   auto& [textures, framebuffers] = *_unusedTextures;
+  if (textures.empty() && framebuffers.empty()) return;
+  // Wait for the previous drawing. Otherwise, a software renderer may keep the textures in memory long after
+  // they were deleted, because drawings that still wait in its queue use them.
+  glFinish();
   glDeleteTextures(static_cast<int>(textures.size()), textures.data());
   glDeleteFramebuffers(static_cast<int>(framebuffers.size()), framebuffers.data());
   textures.clear();
@@ -329,6 +342,7 @@ void Gpu::SetColours(const Program& program, const Material& material) {
 bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
                GlyphPages& glyphs, UnfinishedPictures unfinishedPictures) {
   BeginDrawing(target, background);
+  RequestPictures(batches);
   if (glyphs.Count() > 0) UploadGlyphs(glyphs);
   UploadVertices(batches);
   // The first row of a texture is the top of the picture, but the first row of the window is its bottom.

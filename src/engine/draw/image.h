@@ -32,6 +32,9 @@ class Image : public Graphic, public ILayoutElement {
   void OnColoursChanged() override { InvalidateMesh(); }
   void BuildMesh(Mesh& mesh) override;
   Texture* GetTexture() const override;
+  // Returns false for a picture without any width or height. Layouts hide pictures this way on some devices,
+  // and the picture is never loaded there.
+  bool DrawsSomething() const override;
   // Returns the size of the picture, or the size of its borders if the form is Sliced.
   RequestedSize GetRequestedSize(Axis axis) override;
 

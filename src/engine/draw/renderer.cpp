@@ -11,6 +11,7 @@
 #include "engine/draw/draw_order.h"
 #include "engine/draw/gpu.h"
 #include "engine/draw/graphic.h"
+#include "engine/draw/hidden_pictures.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/pixel_copier.h"
 #include "engine/engine.h"
@@ -46,6 +47,7 @@ struct Renderer::Impl {
   std::shared_ptr<UnusedTextures> unusedTextures = std::make_shared<UnusedTextures>();
   std::unique_ptr<Texture> screen;  // only used off-screen
   PixelCopier copier{unusedTextures};
+  HiddenPictures hiddenPictures;
   // The state that the last frame showed. These values can change without a call to RequestRedraw, so they
   // are compared in each frame.
   std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
@@ -170,6 +172,7 @@ bool Renderer::DrawNow() {
   // in every run.
   const auto unfinishedPictures = impl.engine.Settings().hasSimulatedClock ? Gpu::UnfinishedPictures::WaitFor
                                                                            : Gpu::UnfinishedPictures::Skip;
+  impl.hiddenPictures.ReleaseOldest(impl.batches, impl.engine.FrameNumber());
   const bool isComplete =
       impl.gpu->Draw(impl.batches, target, GetBackground(), impl.engine.GetFonts().pages, unfinishedPictures);
   if (!isComplete) RequestRedraw();
@@ -189,7 +192,9 @@ std::shared_ptr<Texture> Renderer::MakeTexture(const PackedPicture& picture, Tex
 }
 
 std::shared_ptr<Texture> Renderer::MakeTexture(int width, int height, PngFile file) {
-  return std::make_shared<Texture>(_impl->unusedTextures, width, height, std::move(file));
+  auto texture = std::make_shared<Texture>(_impl->unusedTextures, width, height, std::move(file));
+  _impl->hiddenPictures.Add(texture, _impl->engine.FrameNumber());
+  return texture;
 }
 
 std::optional<Bitmap> Renderer::ReadScreen() {

@@ -15,6 +15,9 @@ namespace {
 // How long a frame waits for a picture, counted from the request to decode it. Most pictures are ready by
 // then, so they appear in the frame that requested them.
 constexpr std::chrono::milliseconds MaxWait{8};
+// The first mipmap that remains after ReleasePixels, and how much smaller its sides are.
+constexpr std::ptrdiff_t CoarseLevel = 3;
+constexpr float CoarseReduction = 8;
 }  // namespace
 
 Texture::Texture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitmap, Filter filter)
@@ -27,9 +30,13 @@ Texture::Texture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitmap, Fi
 }
 
 Texture::Texture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, PngFile file)
-    : _unusedTextures(std::move(unusedTextures)), _width(width), _height(height), _file(std::move(file)) {
+    : _unusedTextures(std::move(unusedTextures)),
+      _width(width),
+      _height(height),
+      _file(std::move(file)),
+      _isReleased(true) {
   const bool isReducible = std::min(_width, _height) > 1;
-  BeginDecoding(isReducible ? _file.reduction : 1);
+  if (!isReducible) _file.reduction = 1;
 }
 
 Texture::Texture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, Filter filter)
@@ -44,13 +51,44 @@ Texture::~Texture() {
 
 void Texture::BeginDecoding(float reduction) {
   _file.reduction = reduction;
+  _isReleased = false;
   _waitDeadline = std::chrono::steady_clock::now() + MaxWait;
-  base::Bytes bytes = reduction > 1 ? _file.bytes : std::exchange(_file.bytes, {});
-  _decodedPixels = DecodePixels(std::move(bytes), _width * _height, reduction);
+  _decodedPixels = DecodePixels(_file.bytes, _width * _height, reduction);
+}
+
+void Texture::RequestPixels() {
+  if (_isReleased) BeginDecoding(_file.reduction);
+}
+
+float Texture::Reduction() const {
+  return _isReleased ? _file.reduction * CoarseReduction : _file.reduction;
 }
 
 void Texture::LimitReduction(float maxReduction) {
-  if (Reduction() > maxReduction) BeginDecoding(maxReduction);
+  if (Reduction() > maxReduction) BeginDecoding(std::min(maxReduction, _file.reduction));
+}
+
+std::size_t Texture::CountBytes() const {
+  const float reduction = Reduction();
+  return std::size_t{4} * ReducedSide(_width, reduction) * ReducedSide(_height, reduction);
+}
+
+void Texture::ReleasePixels() {
+  if (_isReleased || _framebuffer || IsDecoding()) return;
+  TexturePixels& pixels = GetPixels();
+  const bool canBeDecodedAgain = !_file.bytes.empty();
+  if (!canBeDecodedAgain) return;
+  const bool isUploaded = pixels.levels.empty();
+  if (!isUploaded) KeepCoarsePixels(pixels.levels);
+  if (_coarsePixels.empty()) return;
+  pixels.levels = std::exchange(_coarsePixels, {});
+  _isReleased = true;
+  UploadAndGetHandle();
+}
+
+void Texture::KeepCoarsePixels(std::vector<Bitmap>& levels) {
+  const std::ptrdiff_t firstLevel = std::min(CoarseLevel, std::ssize(levels));
+  _coarsePixels.assign(std::move_iterator(levels.begin() + firstLevel), std::move_iterator(levels.end()));
 }
 
 bool Texture::IsDecoding() const {
@@ -62,19 +100,20 @@ bool Texture::IsReadyInTime() const {
   return !_decodedPixels.valid() || _decodedPixels.wait_until(_waitDeadline) != std::future_status::timeout;
 }
 
-TexturePixels& Texture::GetPixels() const {
+TexturePixels& Texture::GetPixels() {
   if (!_decodedPixels.valid()) return _pixels;
   _pixels = _decodedPixels.get();
   if (!_pixels.levels.empty()) return _pixels;
   base::LogError("Assets.Find", "damaged picture: " + _file.name);
-  _file.bytes.clear();
+  _file = {};
   _pixels = PreparePixels({_width, _height, base::Bytes(std::size_t{4} * _width * _height)});
   AddMipmaps(_pixels);
   return _pixels;
 }
 
-bool Texture::IsOpaqueAt(int x, int y) const {
+bool Texture::IsOpaqueAt(int x, int y) {
   if (x < 0 || y < 0 || x >= _width || y >= _height) return false;
+  RequestPixels();
   const std::vector<bool>& isMostlyOpaque = GetPixels().isMostlyOpaque;
   return isMostlyOpaque.empty() || isMostlyOpaque[static_cast<std::size_t>(y) * _width + x];
 }
@@ -93,20 +132,25 @@ unsigned Texture::UploadAndGetHandle() {
   TexturePixels& pixels = GetPixels();
   const bool areAllUploaded = _handle && pixels.levels.empty();
   if (areAllUploaded) return _handle;
-  if (_handle) glDeleteTextures(1, &_handle);  // delete the texture with fewer pixels
-  const int width = ReducedSide(_width, pixels.reduction);
-  const int height = ReducedSide(_height, pixels.reduction);
+  // The previous texture has another number of pixels.
+  if (const auto unusedTextures = _unusedTextures.lock(); _handle && unusedTextures)
+    unusedTextures->textures.push_back(_handle);
+  std::vector<Bitmap> levels = std::exchange(pixels.levels, {});
+  const int width = levels.empty() ? _width : levels[0].width;
+  const int height = levels.empty() ? _height : levels[0].height;
   const auto shortestSide = static_cast<unsigned>(std::max(std::min(width, height), 1));
   const int levelCount = _filter == Filter::Smooth ? std::bit_width(shortestSide) : 1;
   CreateEmptyTexture();
   glTexStorage2D(GL_TEXTURE_2D, levelCount, GL_RGBA8, width, height);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
   int level = 0;
-  for (const Bitmap& bitmap : std::exchange(pixels.levels, {})) {
+  for (const Bitmap& bitmap : levels) {
     glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, bitmap.width, bitmap.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     bitmap.rgba.data());
     ++level;
   }
+  const bool canBeDecodedAgain = !_file.bytes.empty();
+  if (canBeDecodedAgain && !_isReleased) KeepCoarsePixels(levels);
   return _handle;
 }
 

@@ -35,8 +35,8 @@ class Texture : public base::Tracked {
   enum class Filter { Smooth, Hard };
 
   Texture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitmap, Filter filter);
-  // Creates a texture that is decoded on another thread. Functions that need its pixels wait for them. If the
-  // picture is reduced, its file is kept, so that it can be decoded again when the picture is shown larger.
+  // Creates a texture that is decoded on another thread when it is needed for the first time. The file is
+  // kept, so that it can be decoded again when the picture is shown larger, or after ReleasePixels.
   Texture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, PngFile file);
   // Creates a texture to draw into.
   Texture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, Filter filter);
@@ -49,16 +49,20 @@ class Texture : public base::Tracked {
   int Width() const { return _width; }
   int Height() const { return _height; }
   // Returns true if the pixel is at least half opaque. The origin is at the top left. Compressed pictures are
-  // treated as opaque, and positions outside the texture as transparent.
-  bool IsOpaqueAt(int x, int y) const;
+  // treated as opaque, and positions outside the texture as transparent. Waits until the file is decoded.
+  bool IsOpaqueAt(int x, int y);
 
   // Returns true if all pixels are known to be opaque. Doesn't wait for a picture that is being decoded.
   bool IsOpaque() const { return _pixels.isOpaque && !_decodedPixels.valid(); }
 
+  // Begins to decode the file on another thread, unless its pixels are already in memory.
+  void RequestPixels();
   bool IsDecoding() const;  // on another thread
 
   // --- for the renderer
-  float Reduction() const { return _file.bytes.empty() ? 1 : _file.reduction; }
+  // By how much the picture is currently reduced, see picture_reduction.h. Greater than 2 before
+  // RequestPixels and after ReleasePixels.
+  float Reduction() const;
   // Decodes the file again if the current reduction is greater than `maxReduction`.
   void LimitReduction(float maxReduction);
   // Waits until the pixels are decoded, but no longer than a frame can afford. Returns true if they are
@@ -73,12 +77,17 @@ class Texture : public base::Tracked {
   unsigned CurrentHandle() const { return _handle; }
   unsigned PrepareFramebuffer();  // returns the OpenGL id of the framebuffer for drawing into the texture
   void UpdateMipmaps();           // call this after drawing into the texture
+  // Replaces the texture with a coarse version of a sixty-fourth of its size. Does nothing if the texture
+  // can't be decoded again.
+  void ReleasePixels();
+  std::size_t CountBytes() const;  // the size of the largest mipmap in memory
   // Without mipmaps, software renderers are a third faster. The texture must be bound.
   void UseMipmaps(bool isNeeded);
 
  private:
   void BeginDecoding(float reduction);
-  TexturePixels& GetPixels() const;
+  void KeepCoarsePixels(std::vector<Bitmap>& levels);  // moves them out of `levels`
+  TexturePixels& GetPixels();
   void CreateEmptyTexture();  // creates and binds an OpenGL texture that has no pixels yet
 
   std::weak_ptr<UnusedTextures> _unusedTextures;
@@ -86,10 +95,12 @@ class Texture : public base::Tracked {
   int _height;
   Filter _filter = Filter::Smooth;
   bool _isPremultiplied = true;
-  mutable TexturePixels _pixels;
-  mutable std::future<TexturePixels> _decodedPixels;  // contains no pixels if the file was damaged
+  TexturePixels _pixels;
+  std::future<TexturePixels> _decodedPixels;  // contains no pixels if the file was damaged
   std::chrono::steady_clock::time_point _waitDeadline;
-  mutable PngFile _file;  // contains no bytes unless the texture is reduced
+  PngFile _file;                      // contains no bytes if the texture wasn't created from a file
+  std::vector<Bitmap> _coarsePixels;  // the smallest mipmaps, for ReleasePixels
+  bool _isReleased = false;           // whether the file must be decoded before the picture is sharp
   unsigned _handle = 0;
   unsigned _framebuffer = 0;
 };

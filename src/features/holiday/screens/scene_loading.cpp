@@ -35,9 +35,10 @@ engine::Routine ShowScene(std::shared_ptr<PreparationEvent> event, const EventPr
   cover.SetPaused(true);
   engine::Engine& engine = cover.engine();
   const auto loadingPictures = FindScenePictures(engine.GetAssets(), resources, neededIds);
-  const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine, *picture); };
+  const auto isLoading = [&](const auto& picture) { return picture && !PrepareToShow(engine, *picture); };
+  // Count all pictures instead of stopping at the first one, so that they are decoded at the same time.
   do co_await engine::NextFrame();
-  while (!std::ranges::all_of(loadingPictures, isReady));
+  while (std::ranges::count_if(loadingPictures, isLoading) > 0);
   parts.Field->Init(resources.FieldSettings, resources.FieldTabletSettings);
   co_await engine::NextFrame();
   parts.Items->Configure(resources.FieldSettings, shownIds);
