@@ -7,6 +7,7 @@ namespace game {
 void ToggleButtonWithText::Describe(engine::Fields& fields) {
   Toggle::Describe(fields);
   fields("badge", _image);
+  fields("badgeOutline", _badgeOutline);
   fields("text", _text);
   fields("onKey", _onLocalizationTextKey);
   fields("offKey", _offLocalizationTextKey);
@@ -27,6 +28,7 @@ void ToggleButtonWithText::Describe(engine::Fields& fields) {
 
 void ToggleButtonWithText::OnValueShown(bool isOn) {
   if (_image) _image->SetColour(isOn ? _onImageColor : _offImageColor);
+  if (_badgeOutline) _badgeOutline->SetEnabled(isOn);
   if (_icon) _icon->SetColour(isOn ? _onIconColour : _offIconColour);
   if (_name) _name->SetColour(isOn ? _onNameColour : _offNameColour);
   if (_face) _face->SetColour(isOn ? _onFaceColour : _offFaceColour);

@@ -12,6 +12,7 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
  public:
   // Fields, in addition to those of Toggle:
   //   badge, text
+  //   badgeOutline                 a graphic that is visible only while the button is on
   //   onKey, offKey                the text keys for both states
   //   onColour, offColour          the colours of the badge
   //   onTextColour, offTextColour  the colours of the text
@@ -26,6 +27,7 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
 
  private:
   base::Ref<engine::Image> _image;
+  base::Ref<engine::Graphic> _badgeOutline;
   base::Ref<engine::Text> _text;
   base::Ref<engine::Image> _icon;
   base::Ref<engine::Text> _name;
