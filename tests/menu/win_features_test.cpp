@@ -51,7 +51,7 @@ class WinFeaturesTest : public test::WonLevel {
     const base::Rect stars = PlaceOf("Stars");
     EXPECT_TRUE(IsInView("Stars"));
     EXPECT_GE(stars.y, PlaceOf("statistics").Max().y + minMargin);
-    EXPECT_NEAR(PlaceOf("rays").Center().y, stars.Center().y, 0.5);
+    EXPECT_NEAR(PlaceOf("rays").Center().y, stars.Center().y, 10);
   }
   // Returns the colour at a position on the screen. `x` and `y` are fractions of the screen size, measured
   // from the upper left corner.

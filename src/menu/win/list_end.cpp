@@ -41,7 +41,7 @@ float ListEnd::ScrollableHeight() const {
 
 // Returns how far the list must scroll so that it ends below a complete widget again.
 float ListEnd::FindScrollDistance() const {
-  constexpr float MaxViewFraction = 0.45f;
+  constexpr float MaxViewFraction = 0.4f;
   const float maxDistance = _scroll->Viewport().Size().y * MaxViewFraction;
   float distance = 0;
   for (const auto* widget : FindWidgets()) {

@@ -32,7 +32,7 @@ class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
   engine::OpacityGroup& Group() const override { return *_group; }
   engine::Node& ContentParent() const override { return *_card; }
   bool GetWidgetStateOnShow() const override;
-  float HeightThatCanBeHidden() const override { return 54; }  // everything below the windows of the rockets
+  float HeightThatCanBeHidden() const override { return 116; }  // everything below the title
 
   void Subscribe() override;
   void Unsubscribe() override { _clicks.Clear(); }
