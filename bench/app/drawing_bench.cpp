@@ -20,7 +20,8 @@ void DrawFrames(benchmark::State& state, test::Scenario& scenario) {
     renderer.RequestRedraw();
     scenario.Wait(1.0 / 60);
   }
-  const bool wasEachFrameDrawn = renderer.CountDrawnFrames() - framesBefore == state.iterations();
+  const auto drawnFrames = static_cast<std::int64_t>(renderer.CountDrawnFrames() - framesBefore);
+  const bool wasEachFrameDrawn = drawnFrames == state.iterations();
   if (!wasEachFrameDrawn) state.SkipWithError("not every iteration has drawn one frame");
 }
 
