@@ -107,7 +107,7 @@ class StripTest : public test::MenuGame {
   NamedBanner& Banner(const char* name) { return *Strip().Content().Find(name)->Get<NamedBanner>(); }
   // Lists the visible banners from the start of the strip. Partly visible banners are in parentheses.
   std::string DescribeVisibleBanners() {
-    constexpr float MinVisibleWidth = 8;
+    constexpr float MinVisibleWidth = 4;
     const base::Rect view = Strip().node().LocalRect();
     std::string description;
     for (const auto& banner : Strip().Order()) {

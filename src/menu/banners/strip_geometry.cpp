@@ -15,7 +15,6 @@ void BannerScrollSettings::Describe(engine::Fields& fields) {
   fields("maxCount", MaxReferencedBannersCount);
   fields("width", BannerPreferredWidthHorizontal);
   fields("height", BannerHeight);
-  fields("peek", Peek);
   fields("scale", Scale);
 }
 
@@ -27,33 +26,29 @@ int StripGeometry::GetTargetScreenBannerCount() const {
                     std::max(Settings.MaxReferencedBannersCount, 0));
 }
 
-float StripGeometry::FullBannerWidth() const {
-  const float halfWidth = (Width - 2 * static_cast<float>(Settings.PaddingHorizontal) - Settings.Spacing) / 2;
-  return std::min(Settings.BannerPreferredWidthHorizontal, halfWidth);
-}
-
 base::Vec2 StripGeometry::GetBannerSize() const {
-  return {std::max(FullBannerWidth() - (IsScrollActive() ? Settings.Peek : 0), 0.0f), Settings.BannerHeight};
+  const float halfWidth = (Width - 2 * static_cast<float>(Settings.PaddingHorizontal) - Settings.Spacing) / 2;
+  return {std::max(std::min(Settings.BannerPreferredWidthHorizontal, halfWidth), 0.0f),
+          Settings.BannerHeight};
 }
 
-float StripGeometry::GetTotalWidth(int bannerCount, float bannerWidth) const {
-  return bannerWidth * static_cast<float>(bannerCount) +
+float StripGeometry::GetTotalWidth(int bannerCount) const {
+  return GetBannerSize().x * static_cast<float>(bannerCount) +
          Settings.Spacing * static_cast<float>(bannerCount - 1);
 }
 
 float StripGeometry::Padding() const {
-  const float centredPadding = (Width - GetTotalWidth(GetTargetScreenBannerCount(), FullBannerWidth())) / 2;
+  const float centredPadding = (Width - GetTotalWidth(GetTargetScreenBannerCount())) / 2;
   return std::trunc(std::max(static_cast<float>(Settings.PaddingHorizontal), centredPadding));
 }
 
 float StripGeometry::ContentWidth() const {
-  return IsScrollActive() ? GetTotalWidth(Count, GetBannerSize().x) + 2 * Padding() : Width;
+  return IsScrollActive() ? GetTotalWidth(Count) + 2 * Padding() : Width;
 }
 
 float StripGeometry::GetBannerStart(int bannerIndex) const {
-  const float bannerWidth = GetBannerSize().x;
-  return (ContentWidth() - GetTotalWidth(Count, bannerWidth)) / 2 +
-         (bannerWidth + Settings.Spacing) * static_cast<float>(bannerIndex);
+  return (ContentWidth() - GetTotalWidth(Count)) / 2 +
+         (GetBannerSize().x + Settings.Spacing) * static_cast<float>(bannerIndex);
 }
 
 int StripGeometry::ClampPosition(int position) const {
@@ -68,7 +63,7 @@ float StripGeometry::GetScrollOffset(int position) const {
   if (position >= Count - 1) return maxOffset;
   const int visibleCount = GetTargetScreenBannerCount();
   const int firstVisible = std::max(position + 1 - visibleCount, 0);
-  const float sideMargin = (Width - GetTotalWidth(visibleCount, GetBannerSize().x)) / 2;
+  const float sideMargin = (Width - GetTotalWidth(visibleCount)) / 2;
   return std::clamp(GetBannerStart(firstVisible) - sideMargin, 0.0f, maxOffset);
 }
 

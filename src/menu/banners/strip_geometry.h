@@ -19,11 +19,8 @@ struct BannerScrollSettings {
   int MaxReferencedBannersCount = 2;
   float BannerPreferredWidthHorizontal = 0;
   float BannerHeight = 0;
-  // If not all banners fit on the screen, each one is this much narrower, so that part of the next one is
-  // visible.
-  float Peek = 0;
   float Scale = 1;  // enlarges the whole strip. All other lengths are multiplied by it
-  // Fields: padding, spacing, dynamic, count, maxCount, width, height, peek, scale
+  // Fields: padding, spacing, dynamic, count, maxCount, width, height, scale
   void Describe(engine::Fields& fields);
   friend bool operator==(const BannerScrollSettings&, const BannerScrollSettings&) = default;
 };
@@ -47,8 +44,7 @@ struct StripGeometry {
   friend bool operator==(const StripGeometry&, const StripGeometry&) = default;
 
  private:
-  float FullBannerWidth() const;
-  float GetTotalWidth(int bannerCount, float bannerWidth) const;
+  float GetTotalWidth(int bannerCount) const;
 };
 
 }  // namespace menu
