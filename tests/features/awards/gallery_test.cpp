@@ -183,31 +183,29 @@ TEST_F(Gallery, TheAwardsWindowCanShowOnlyMedalsAndABackButton) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(Gallery, CupsShowTheirProgressByColourAndLight) {
+TEST_F(Gallery, UnfinishedCupsAreMadeOfGlass) {
   StartInMenu();
   test::SetCupProgress(2025, 12, 31);
   test::SetCupProgress(2026, 1, 1);
   test::SetCupProgress(2026, 2, 0);
   test::SetCupProgress(2026, 3, 9);  // the current month
   OpenAwardsPane();
+  SaveScreenshot("awards-glass");
   const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
   struct Expectation {
     const char* name;
-    bool isMoonlit;
-    float colouredFraction;  // of a moonlit cup
+    bool isGlass;
     bool isLit;
   };
-  constexpr Expectation Cups[] = {{"award_202512", false, 0, true},
-                                  {"award_202601", true, 1 / 31.f, false},
-                                  {"award_202602", true, 0, false},
-                                  {"award_202603", true, 9 / 31.f, true}};
+  constexpr Expectation Cups[] = {{"award_202512", false, true},
+                                  {"award_202601", true, false},
+                                  {"award_202602", true, false},
+                                  {"award_202603", true, true}};
   for (const Expectation& expected : Cups) {
     SCOPED_TRACE(expected.name);
     const engine::Node* cup = window->FindDeep(expected.name);
     const auto material = cup->FindDeep("picture")->Get<engine::Image>()->GetMaterial();
-    EXPECT_EQ(material && material->GetShader() == engine::Material::Shader::Grey, expected.isMoonlit);
-    EXPECT_FLOAT_EQ(cup->FindDeep("filled_cup")->Get<engine::Image>()->FillAmount(),
-                    expected.colouredFraction);
+    EXPECT_EQ(material && material->GetShader() == engine::Material::Shader::Grey, expected.isGlass);
     EXPECT_EQ(cup->FindDeep("spotlight")->IsActive(), expected.isLit);
   }
 }

@@ -47,36 +47,30 @@ void AwardCell::Deactivate() {
 void ChallengeCellView::Describe(engine::Fields& fields) {
   AwardCell::Describe(fields);
   fields("spotlight", _spotlight);
-  fields("filledCup", _filledCup);
   fields("rim", _rimLight);
   fields("button", _button);
   fields("mark", _completedMark);
   fields("bar", _progressBar);
   fields("line", _progressFill);
   fields("minimalLine", _minimalFillWidth);
-  fields("moonlitColour", _moonlitColour);
+  fields("glassColour", _glassColour);
   fields("inProgressAt", _anchoredPosInProgress);
   fields("doneAt", _anchoredPosDone);
 }
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  // Unfinished cups stand in the moonlight: their colours are muted, and their upper edges shine.
-  _moonlitMaterial->Set("amount", 0.4f);
-  _moonlitMaterial->Set("white", 0.2f);
+  _glassMaterial->Set("white", 0.5f);
   const auto rimMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
   rimMaterial->Set("white", 1);
   _rimLight->SetMaterial(rimMaterial);
-  Listen(_picture->StateChanged, [this](PictureState) {
-    const auto& picture = _picture->GetImage().GetPicture();
-    _filledCup->SetPicture(picture);
-    _rimLight->SetPicture(picture);
-  });
+  Listen(_picture->StateChanged,
+         [this](PictureState) { _rimLight->SetPicture(_picture->GetImage().GetPicture()); });
   Listen(_button->Clicked, [this] { OnAwardClick(); });
 }
 
 void ChallengeCellView::OnFieldsChanged() {
-  if (_awardId != 0) _picture->GetImage().SetColour(_isMoonlit ? _moonlitColour : base::Colour::White());
+  if (_awardId != 0) _picture->GetImage().SetColour(_isGlass ? _glassColour : base::Colour::White());
 }
 
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
@@ -93,10 +87,9 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   const bool isCurrentMonth = _gallery->GetYearParam(cup.AwardId) == today.Year() &&
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
   _spotlight->SetActive(isCompleted || isCurrentMonth);
-  _isMoonlit = !isCompleted;
-  _picture->GetImage().SetMaterial(_isMoonlit ? _moonlitMaterial : nullptr);
-  _rimLight->node().SetActive(_isMoonlit);
-  _filledCup->SetFillAmount(_isMoonlit ? progress : 0);
+  _isGlass = !isCompleted;
+  _picture->GetImage().SetMaterial(_isGlass ? _glassMaterial : nullptr);
+  _rimLight->node().SetActive(_isGlass);
 
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = _gallery->GetMonthParam(cup.AwardId);

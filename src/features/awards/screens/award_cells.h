@@ -32,13 +32,12 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup for one month of daily challenges. Until it is complete, it has a progress bar and stands in the
-// moonlight, which mutes its colours. Only its lower part is in full colour: the more days the player has
-// completed, the higher it reaches. Tapping a cup opens its month in the calendar.
+// The cup for one month of daily challenges. Until the player has won it, it looks as if it was made of
+// glass, and has a progress bar. Tapping a cup opens its month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
-  // Fields, in addition to those of the base class: spotlight, filledCup, rim, button, mark, bar, line,
-  // minimalLine, moonlitColour, and inProgressAt and doneAt (positions of the status text).
+  // Fields, in addition to those of the base class: spotlight, rim, button, mark, bar, line, minimalLine,
+  // glassColour, and inProgressAt and doneAt (positions of the status text).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;
@@ -49,18 +48,17 @@ class ChallengeCellView final : public AwardCell {
   void OnAwardClick();
 
   base::Ref<engine::Node> _spotlight;  // shines on completed cups and on the cup of the current month
-  base::Ref<engine::Image> _filledCup;
   base::Ref<engine::Image> _rimLight;  // a silhouette behind the cup, slightly higher
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::Node> _completedMark;
   base::Ref<engine::Node> _progressBar;
   base::Ref<engine::Node> _progressFill;
   float _minimalFillWidth = 6;
-  base::Colour _moonlitColour;
+  base::Colour _glassColour;
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
-  bool _isMoonlit = false;
-  const std::shared_ptr<engine::Material> _moonlitMaterial =
+  bool _isGlass = false;
+  const std::shared_ptr<engine::Material> _glassMaterial =
       std::make_shared<engine::Material>(engine::Material::Shader::Grey);
 };
 
