@@ -10,6 +10,7 @@ using game::GridChar;
 
 void CellMathPuzzle::Describe(engine::Fields& fields) {
   fields("face", _face);
+  fields("border", _border);
   fields("edge", _edge);
   fields("label", _text);
   fields("cell", _colours.cell);
@@ -50,14 +51,23 @@ void CellMathPuzzle::OnRectChanged() {
   // upper one. Everything else is raised, so its lower edge is visible.
   // These sizes are fractions of the cell's size.
   constexpr float EdgeHeight = 0.08f, UpperWallHeight = 0.14f, WallWidth = 0.05f;
+  constexpr float BorderWidth = 0.7f;  // in units
   const float edgeHeight = isSign ? 0 : cellSize * EdgeHeight;
   const float wallWidth = isHole ? cellSize * WallWidth : 0;
+  const float borderWidth = isSign ? 0 : BorderWidth;
   const float radius = isSign ? 0 : cellSize * CornerRadius;
   _edge->node().SetActive(!isSign);
+  _border->node().SetActive(!isSign);
   _edge->SetRadius(radius);
-  _face->SetRadius(radius - wallWidth);
-  _face->node().SetLowerLeftOffset({wallWidth, isHole ? wallWidth : edgeHeight});
-  _face->node().SetUpperRightOffset({-wallWidth, isHole ? -cellSize * UpperWallHeight : 0});
+  _border->SetRadius(radius - wallWidth);
+  _face->SetRadius(radius - wallWidth - borderWidth);
+  const base::Vec2 lowerLeft{wallWidth, isHole ? wallWidth : edgeHeight};
+  const base::Vec2 upperRight{-wallWidth, isHole ? -cellSize * UpperWallHeight : 0};
+  const base::Vec2 border{borderWidth, borderWidth};
+  _border->node().SetLowerLeftOffset(lowerLeft);
+  _border->node().SetUpperRightOffset(upperRight);
+  _face->node().SetLowerLeftOffset(lowerLeft + border);
+  _face->node().SetUpperRightOffset(upperRight - border);
   _text->SetSize(cellSize * GetTextScale());
 }
 

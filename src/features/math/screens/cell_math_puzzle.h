@@ -13,7 +13,8 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   enum class Appearance { Given, Sign, Hole, Placed, InBank };
 
   // Fields: label
-  //   face, edge: the surface, and the image behind it that makes the cell look raised or lowered
+  //   face, border, edge: the surface, the thin line around it, and the image behind both that makes the cell
+  //     look raised or lowered
   //   cell, hole, tile, right, wrong: background colours
   //   givenText, ownText, wrongText: text colours
   void Describe(engine::Fields& fields) override;
@@ -41,6 +42,7 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   void UpdateColours(bool isAnimated);
 
   base::Ref<engine::Image> _face;
+  base::Ref<engine::Image> _border;
   base::Ref<engine::Image> _edge;
   base::Ref<engine::Text> _text;
   struct Colours {

@@ -107,11 +107,14 @@ float GetMinBankHeight(float width, int tileCount, float minTileSide) {
   return RelativeLength((tileCount + columns - 1) / columns) * minTileSide;
 }
 
-// Places the tray at the bottom of the screen, and the grid in the middle between the header and the tray.
+// Places the tray at the bottom of the screen, and the grid between the header and the tray.
 MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, float wantedGap,
                                float maxTileSide, int tileCount) {
   constexpr float MinTileSide = 36, MinGap = 3, CostOfRow = 0.04f;
   constexpr float HeightBehindEdge = 1000;  // of the part of the tray that is below the safe area
+  // On tablets, the gap above the grid is smaller than the one below it, so that flowers fit between the grid
+  // and the tray.
+  const float gapAbove = screen.IsTablet ? 0.38f : 0.5f;  // as a fraction of both gaps
   const float trayBottom = screen.SafeSize.y - std::max(screen.BannerHeight, screen.FooterHeight);
   const float top = HeaderHeight + (screen.IsTablet ? TabletHillsHeight : HillsHeight);
   const float height = trayBottom - top - 2 * TrayPadding;  // of the grid, the bank and two gaps
@@ -126,7 +129,8 @@ MathLayout CreateUprightLayout(const MathScreen& screen, float wantedGridSide, f
   // Centre the bank in the visible part of the tray's floor, but keep it inside the safe area.
   const float heightBelowTray = screen.BannerHeight > 0 ? 0 : screen.HeightBelowSafeArea;
   const float bankOffset = std::min((UpperTrayRim + heightBelowTray) / 2, TrayPadding);
-  MathLayout layout = CreateLayout({middleX, (top + trayTop) / 2}, gridSide, bank,
+  const float gridMiddle = top + (trayTop - top - gridSide) * gapAbove + gridSide / 2;
+  MathLayout layout = CreateLayout({middleX, gridMiddle}, gridSide, bank,
                                    {middleX, (trayTop + trayBottom) / 2 + bankOffset}, tileCount);
   layout.Tray = {0, trayTop, screen.SafeSize.x, trayBottom - trayTop + HeightBehindEdge};
   return layout;
