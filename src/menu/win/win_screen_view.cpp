@@ -321,7 +321,7 @@ void WinScreenView::CalculateLevelPreviewScale() {
 
 // Fades out the stars or the board, so that the upper edge of the list doesn't cut them off.
 void WinScreenView::FadePrizeBelowTitle(float scrollProgress) {
-  constexpr float HiddenFractionWithoutPrize = 0.3f;
+  constexpr float HiddenFractionWithoutPrize = 0.25f;
   const engine::Node& prizePlace = _prize->node();
   const base::Rect prize = prizePlace.LocalRect();
   const float hiddenHeight = prize.Max().y - _background.UpperEdge().BoundsIn(prizePlace).y;
