@@ -195,8 +195,9 @@ void WinScreenView::StartWinAnimation() {
 }
 
 void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot) {
-  _shrinksPreviewOnScroll = _spacersForWidgets->IsSelfActive();
-  _background.SetListEndActive(true);
+  const bool hasWidgets = _spacersForWidgets->IsSelfActive();
+  _shrinksPreviewOnScroll = hasWidgets;
+  _background.SetListEndActive(hasWidgets);
   OnScrolled();
   if (gameFieldRoot && PreviewHeight() > 0)
     gameFieldRoot->OnAfterWinAnimationInWinScreen(_background.BoardOrder());
