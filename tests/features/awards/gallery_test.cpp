@@ -190,7 +190,6 @@ TEST_F(Gallery, UnfinishedCupsAreMadeOfGlass) {
   test::SetCupProgress(2026, 2, 0);
   test::SetCupProgress(2026, 3, 9);  // the current month
   OpenAwardsPane();
-  SaveScreenshot("awards-glass");
   const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
   struct Expectation {
     const char* name;
