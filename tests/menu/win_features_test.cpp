@@ -373,6 +373,13 @@ TEST_F(WidgetsBelowTheScreenTest, AppearAfterTapsOnTheArrow) {
   EXPECT_TRUE(IsInView("statistics")) << "there is no arrow at the end of the list";
 }
 
+TEST_F(WidgetsBelowTheScreenTest, ScrollAfterASwipeThatBeginsOnTheArrow) {
+  const float y = PlaceOf("D").y;
+  Do("drag more_below 0 -100 1");
+  Wait(1);
+  EXPECT_GT(PlaceOf("D").y, y + 50);
+}
+
 TEST_F(WidgetsBelowTheScreenTest, ScrollOverTheLakeOnceItsMountainsReachTheTitle) {
   const auto findDistanceToHorizon = [&] { return PlaceOf("preview").y - PlaceOf("lake").Max().y; };
   const auto expectMountainsBelowTitle = [&] {
