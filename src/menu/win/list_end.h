@@ -1,4 +1,4 @@
-// The lower end of a list of widgets, where they fade out while the player scrolls. If more widgets follow,
+// The lower end of a list of widgets, where they disappear while the player scrolls. If more widgets follow,
 // an arrow appears. Tapping it scrolls down.
 #pragma once
 
