@@ -183,7 +183,7 @@ TEST_F(Gallery, TheAwardsWindowCanShowOnlyMedalsAndABackButton) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(Gallery, UnfinishedCupsAreMadeOfGlass) {
+TEST_F(Gallery, UnfinishedCupsArePale) {
   StartInMenu();
   test::SetCupProgress(2025, 12, 31);
   test::SetCupProgress(2026, 1, 1);
@@ -193,7 +193,7 @@ TEST_F(Gallery, UnfinishedCupsAreMadeOfGlass) {
   const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
   struct Expectation {
     const char* name;
-    bool isGlass;
+    bool isPale;
     bool isLit;
   };
   constexpr Expectation Cups[] = {{"award_202512", false, true},
@@ -204,7 +204,7 @@ TEST_F(Gallery, UnfinishedCupsAreMadeOfGlass) {
     SCOPED_TRACE(expected.name);
     const engine::Node* cup = window->FindDeep(expected.name);
     const auto material = cup->FindDeep("picture")->Get<engine::Image>()->GetMaterial();
-    EXPECT_EQ(material && material->GetShader() == engine::Material::Shader::Grey, expected.isGlass);
+    EXPECT_EQ(material && material->GetShader() == engine::Material::Shader::Grey, expected.isPale);
     EXPECT_EQ(cup->FindDeep("spotlight")->IsActive(), expected.isLit);
   }
 }

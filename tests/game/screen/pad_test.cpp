@@ -57,9 +57,9 @@ TEST_F(PadLookTest, IconOfASwitchThatIsOnStaysVisibleInAnotherTheme) {
   for (const ui::ThemeState theme : {ui::ThemeState::Black, ui::ThemeState::White}) {
     _themes.SetTheme(theme);
     RunFrames(1);
-    const ui::Palette& palette = _themes.CurrentThemePalette();
-    EXPECT_EQ(Find("notes").FindDeep("icon")->Get<engine::Image>()->GetColour(), palette.LevelControls);
-    EXPECT_EQ(Find("notes").FindDeep("face")->Get<engine::Image>()->GetColour(), palette.LevelToolOn);
+    EXPECT_EQ(Find("notes").FindDeep("icon")->Get<engine::Image>()->GetColour(), base::Colour::White());
+    EXPECT_EQ(Find("notes").FindDeep("face")->Get<engine::Image>()->GetColour(),
+              _themes.CurrentThemePalette().LevelToolOn);
   }
 }
 

@@ -17,7 +17,7 @@ constexpr float AvatarPressScale = 0.8f;
 constexpr float AvatarSelectedScale = 0.89f;
 constexpr float AvatarLockedDuration = 0.1f;
 constexpr float AvatarLockedDistance = 5;
-constexpr float InProgressWhiteAmount = 0.4f;
+constexpr float InProgressGreyAmount = 0.35f, InProgressWhiteAmount = 0.2f;
 constexpr AvatarId EggCount = 22;
 
 // The avatars 1 to `EggCount` have eggs of their own. Avatars with higher ids share these eggs.
@@ -62,6 +62,7 @@ void AvatarsCellView::SetData(AvatarsCellData data, AvatarsController& avatars, 
   std::shared_ptr<engine::Material> greyMaterial;
   if (_data.Status == CellState::InProgress) {
     greyMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
+    greyMaterial->Set("amount", InProgressGreyAmount);
     greyMaterial->Set("white", InProgressWhiteAmount);
   }
   _spriteContainer->GetImage().SetMaterial(greyMaterial);

@@ -53,14 +53,15 @@ void ChallengeCellView::Describe(engine::Fields& fields) {
   fields("bar", _progressBar);
   fields("line", _progressFill);
   fields("minimalLine", _minimalFillWidth);
-  fields("glassColour", _glassColour);
+  fields("lockedColour", _lockedColour);
   fields("inProgressAt", _anchoredPosInProgress);
   fields("doneAt", _anchoredPosDone);
 }
 
 void ChallengeCellView::OnCreate() {
   AwardCell::OnCreate();
-  _glassMaterial->Set("white", 0.5f);
+  _lockedMaterial->Set("amount", 0);
+  _lockedMaterial->Set("white", 0.4f);
   const auto rimMaterial = std::make_shared<engine::Material>(engine::Material::Shader::Grey);
   rimMaterial->Set("white", 1);
   _rimLight->SetMaterial(rimMaterial);
@@ -70,7 +71,7 @@ void ChallengeCellView::OnCreate() {
 }
 
 void ChallengeCellView::OnFieldsChanged() {
-  if (_awardId != 0) _picture->GetImage().SetColour(_isGlass ? _glassColour : base::Colour::White());
+  if (_awardId != 0) _picture->GetImage().SetColour(_isLocked ? _lockedColour : base::Colour::White());
 }
 
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
@@ -87,9 +88,9 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   const bool isCurrentMonth = _gallery->GetYearParam(cup.AwardId) == today.Year() &&
                               _gallery->GetMonthParam(cup.AwardId) == today.Month();
   _spotlight->SetActive(isCompleted || isCurrentMonth);
-  _isGlass = !isCompleted;
-  _picture->GetImage().SetMaterial(_isGlass ? _glassMaterial : nullptr);
-  _rimLight->node().SetActive(_isGlass);
+  _isLocked = !isCompleted;
+  _picture->GetImage().SetMaterial(_isLocked ? _lockedMaterial : nullptr);
+  _rimLight->node().SetActive(_isLocked);
 
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = _gallery->GetMonthParam(cup.AwardId);

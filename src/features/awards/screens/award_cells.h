@@ -32,12 +32,12 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup for one month of daily challenges. Until the player has won it, it looks as if it was made of
-// glass, and has a progress bar. Tapping a cup opens its month in the calendar.
+// The cup for one month of daily challenges. Until the player has won it, its colours are pale, and it has a
+// progress bar. Tapping a cup opens its month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
   // Fields, in addition to those of the base class: spotlight, rim, button, mark, bar, line, minimalLine,
-  // glassColour, and inProgressAt and doneAt (positions of the status text).
+  // lockedColour, and inProgressAt and doneAt (positions of the status text).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;
@@ -54,11 +54,11 @@ class ChallengeCellView final : public AwardCell {
   base::Ref<engine::Node> _progressBar;
   base::Ref<engine::Node> _progressFill;
   float _minimalFillWidth = 6;
-  base::Colour _glassColour;
+  base::Colour _lockedColour;
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
-  bool _isGlass = false;
-  const std::shared_ptr<engine::Material> _glassMaterial =
+  bool _isLocked = false;
+  const std::shared_ptr<engine::Material> _lockedMaterial =
       std::make_shared<engine::Material>(engine::Material::Shader::Grey);
 };
 

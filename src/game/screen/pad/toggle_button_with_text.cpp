@@ -14,6 +14,12 @@ void ToggleButtonWithText::Describe(engine::Fields& fields) {
   fields("offColour", _offImageColor);
   fields("onTextColour", _onTextColor);
   fields("offTextColour", _offTextColor);
+  fields("icon", _icon);
+  fields("onIconColour", _onIconColour);
+  fields("offIconColour", _offIconColour);
+  fields.Optional("name", _name);
+  fields("onNameColour", _onNameColour);
+  fields("offNameColour", _offNameColour);
   fields("face", _face);
   fields("onFaceColour", _onFaceColour);
   fields("offFaceColour", _offFaceColour);
@@ -21,6 +27,8 @@ void ToggleButtonWithText::Describe(engine::Fields& fields) {
 
 void ToggleButtonWithText::OnValueShown(bool isOn) {
   if (_image) _image->SetColour(isOn ? _onImageColor : _offImageColor);
+  if (_icon) _icon->SetColour(isOn ? _onIconColour : _offIconColour);
+  if (_name) _name->SetColour(isOn ? _onNameColour : _offNameColour);
   if (_face) _face->SetColour(isOn ? _onFaceColour : _offFaceColour);
   if (!_text) return;
   _text->SetColour(isOn ? _onTextColor : _offTextColor);

@@ -15,6 +15,8 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   //   onKey, offKey                the text keys for both states
   //   onColour, offColour          the colours of the badge
   //   onTextColour, offTextColour  the colours of the text
+  //   icon, onIconColour, offIconColour
+  //   name, onNameColour, offNameColour (only if the name is on the face)
   //   face, onFaceColour, offFaceColour
   void Describe(engine::Fields& fields) override;
 
@@ -25,6 +27,8 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
  private:
   base::Ref<engine::Image> _image;
   base::Ref<engine::Text> _text;
+  base::Ref<engine::Image> _icon;
+  base::Ref<engine::Text> _name;
   base::Ref<engine::Image> _face;
   std::string _onLocalizationTextKey;
   std::string _offLocalizationTextKey;
@@ -32,6 +36,10 @@ class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
   base::Colour _offImageColor;
   base::Colour _onTextColor;
   base::Colour _offTextColor;
+  base::Colour _onIconColour;
+  base::Colour _offIconColour;
+  base::Colour _onNameColour;
+  base::Colour _offNameColour;
   base::Colour _onFaceColour;
   base::Colour _offFaceColour;
 };
