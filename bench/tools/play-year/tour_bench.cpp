@@ -44,7 +44,7 @@ void CheckDownloadedPackages(TestDevice& device) {
 }
 
 // Draws the current screen between two measured frames, so that the benchmark doesn't include the graphics
-// driver's initialisation and the upload of new glyphs.
+// driver's initialisation, nor the upload of glyphs and pictures that the player already sees.
 void PrepareGraphicsDriver(engine::Engine& engine) {
   engine.GetRenderer().ReadScreen();
 }
@@ -84,7 +84,9 @@ class SlowestFrameRecorder final : public drive::IFrameRunner {
     if (!windowIds.empty()) _isStarting = false;
     const std::string screenAndWidth = base::Format("{0} {1}", screen, engine.GetDevice().Width());
     const bool isNewScreen = screenAndWidth != _previousScreenAndWidth;
-    if (isNewScreen) PrepareGraphicsDriver(engine);
+    // Drawing every frame would take too long.
+    constexpr std::uint32_t FramesBetweenDrawings = 30;
+    if (isNewScreen || engine.FrameNumber() % FramesBetweenDrawings == 0) PrepareGraphicsDriver(engine);
     _previousScreenAndWidth = screenAndWidth;
   }
 
