@@ -84,15 +84,23 @@ float SnapStroke(Vec2& from, Vec2& to, float width) {
   return snappedWidth;
 }
 
+// Returns true if the edges of the shape lie exactly between pixels, so that it doesn't need the shader that
+// calculates soft edges and round corners.
+bool HasOnlySharpEdges(const Mesh& mesh, const Affine& toPixels) {
+  const Shape& shape = *mesh.shape;
+  const bool isPlainRectangle = shape.radii == std::array<float, 4>{} && shape.line == 0 && shape.blur == 0;
+  return isPlainRectangle && mesh.isCrisp && IsUpright(toPixels);
+}
+
 // Returns true if the rectangle covers so much of the target that drawing it in parts saves time.
 bool IsLarge(const base::Bounds& bounds, Vec2 targetSize) {
-  constexpr float MinPartOfTarget = 1.0f / 16;
+  constexpr float MinPartOfTarget = 1.0f / 64;
   const Vec2 size = bounds.high - bounds.low;
   return size.x > 0 && size.y > 0 && size.x * size.y >= targetSize.x * targetSize.y * MinPartOfTarget;
 }
 
-bool IsOpaque(const Quad& quad) {
-  return std::ranges::all_of(quad, [](const GpuVertex& corner) { return corner.colour >> 24 == 255; });
+bool AreOpaque(std::span<const GpuVertex> vertices) {
+  return std::ranges::all_of(vertices, [](const GpuVertex& vertex) { return vertex.colour >> 24 == 255; });
 }
 
 // Returns true if the renderer needs the material for this shader. For other shaders, the material's values
@@ -148,14 +156,21 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   const bool isInvisible = tint.a <= 0 || _clipping[clipArea].IsEmpty();
   if (isInvisible) return;
   const Affine toPixels = GetLocalToPixels(graphic, mesh);
-  const BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
+  BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
   const std::size_t firstVertex = _vertices.size();
   const std::size_t firstIndex = _indicesInDrawingOrder.size();
   for (const Mesh& lowerMesh : mesh.below) AddShape(lowerMesh, toPixels, tint, /*hasTexture*/ false);
-  if (mesh.shape)
+  const bool isPlain = batchProperties.kind == Batch::Kind::Shape && mesh.below.empty() &&
+                       mesh.strokes.empty() && mesh.shape && HasOnlySharpEdges(mesh, toPixels);
+  if (mesh.shape && !isPlain)
     AddShape(mesh, toPixels, tint, batchProperties.texture != nullptr);
   else
     AddMesh(mesh, toPixels, tint);
+  if (isPlain) {
+    batchProperties.kind = Batch::Kind::Plain;
+    batchProperties.isOpaque =
+        !batchProperties.material && AreOpaque(std::span(_vertices).subspan(firstVertex));
+  }
   for (const Stroke& stroke : mesh.strokes) AddStroke(stroke, toPixels, tint);
   AddToBatches(batchProperties, firstVertex, firstIndex);
 }
@@ -295,7 +310,7 @@ void Batches::AddPart(BatchProperties properties, const QuadPart& part) {
   if (needsNoShape && properties.kind == Batch::Kind::ShapedPicture) properties.kind = Batch::Kind::Picture;
   const bool isOpaqueKind = properties.kind == Batch::Kind::Plain ||
                             (properties.kind == Batch::Kind::Picture && properties.texture->IsOpaque());
-  properties.isOpaque = isOpaqueKind && !properties.material && IsOpaque(part.quad);
+  properties.isOpaque = isOpaqueKind && !properties.material && AreOpaque(part.quad);
   const std::size_t firstIndex = _indicesInDrawingOrder.size();
   const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
   _vertices.insert(_vertices.end(), part.quad.begin(), part.quad.end());
