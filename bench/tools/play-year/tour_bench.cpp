@@ -84,7 +84,7 @@ class SlowestFrameRecorder final : public drive::IFrameRunner {
     if (!windowIds.empty()) _isStarting = false;
     const std::string screenAndWidth = base::Format("{0} {1}", screen, engine.GetDevice().Width());
     const bool isNewScreen = screenAndWidth != _previousScreenAndWidth;
-    // Drawing every frame would take too long.
+    // The game draws every frame, but this would take too long here.
     constexpr std::uint32_t FramesBetweenDrawings = 30;
     if (isNewScreen || engine.FrameNumber() % FramesBetweenDrawings == 0) PrepareGraphicsDriver(engine);
     _previousScreenAndWidth = screenAndWidth;

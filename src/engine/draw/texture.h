@@ -60,8 +60,8 @@ class Texture : public base::Tracked {
   bool IsDecoding() const;  // on another thread
 
   // --- for the renderer
-  // By how much the picture is currently reduced, see picture_reduction.h. Greater than 2 before
-  // RequestPixels and after ReleasePixels.
+  // Returns by how much the picture is currently reduced (see picture_reduction.h). The result is at least 8
+  // before RequestPixels and after ReleasePixels, because there is no sharp version then.
   float Reduction() const;
   // Decodes the file again if the current reduction is greater than `maxReduction`.
   void LimitReduction(float maxReduction);
