@@ -108,6 +108,44 @@ TEST(LargePicture, IsOnlyReducedAsFarAsTheLargestSizeOnTheScreenAllows) {
   }
 }
 
+// Creates a picture that is transparent except for a few black squares, for example in its corners.
+Bitmap CreateSquares(int width, int height) {
+  Bitmap bitmap{width, height, base::Bytes(std::size_t{4} * width * height)};
+  constexpr int Size = 10;
+  for (const auto& [left, top] : {std::pair{0, 0},
+                                  {width - Size, height - Size},
+                                  {width / 2, height / 3},
+                                  {width / 4 - Size, height / 4 - Size}})
+    for (int y = top; y < top + Size; ++y)
+      for (int x = left; x < left + Size; ++x) bitmap.rgba[(std::size_t{4} * y * width) + 4 * x + 3] = 255;
+  return bitmap;
+}
+
+TEST(LargePicture, LooksTheSameWhenItsTransparentPartsAreLeftOut) {
+  const base::Bytes square = EncodePlainPng(CreateSquares(600, 600));
+  const base::Bytes strip = EncodePlainPng(CreateSquares(1200, 80));
+  for (const auto& [png, size] : {std::pair{square, Vec2{600, 600}},
+                                  {square, {375, 200}},
+                                  {square, {150, 150}},
+                                  {square, {375, 12}},
+                                  {square, {6, 667}},
+                                  {strip, {100, 450}}}) {
+    SCOPED_TRACE(testing::Message() << size.x << " × " << size.y);
+    Screen screen;
+    screen.AddBox(screen.canvas, {}, {700, 700}, Colour::White());
+    const auto picture = DecodePicture(screen.engine, png, "squares", {.scale = 1});
+    screen.AddBox(screen.canvas, {}, size, Colour::White()).SetPicture(picture.get());
+    screen.TakeScreenshot();  // draws the whole picture, because it hasn't been decoded before
+    const base::Bytes wholePicture = screen.screenshot.rgba;
+    float visibleArea = 0;
+    for (const Rect& part : picture->GetTexture().VisibleParts()) visibleArea += part.width * part.height;
+    EXPECT_GT(visibleArea, 0);
+    EXPECT_LT(visibleArea, 0.5f);
+    screen.TakeScreenshot();
+    EXPECT_LE(GetLargestDifference(screen.screenshot.rgba, wholePicture), 1);
+  }
+}
+
 TEST(LargePicture, IsNotLoadedWhileItsNodeHasNoSize) {
   Screen screen;
   test::LogWatch log(screen.engine.GetRuntime());

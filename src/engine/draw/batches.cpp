@@ -110,6 +110,13 @@ bool NeedsMaterial(Material::Shader shader) {
   return shader == Shader::Grey || shader == Shader::Overlay || shader == Shader::Additive;
 }
 
+// Returns true if some parts of a large rectangle may be drawn faster than others, or left out.
+bool CanBeSimplified(const BatchProperties& properties, const ClipArea& area) {
+  if (properties.kind == Batch::Kind::Glyphs) return false;
+  if (properties.kind != Batch::Kind::Picture || !area.shapes.empty()) return true;
+  return properties.texture->IsOpaque() || !properties.texture->VisibleParts().empty();
+}
+
 BatchProperties GetBatchProperties(const Graphic& graphic, const Mesh& mesh, int clipArea) {
   BatchProperties properties{.texture = mesh.hasGlyphs ? nullptr : graphic.GetTexture(), .area = clipArea};
   if (mesh.hasGlyphs)
@@ -277,11 +284,7 @@ void Batches::AddToBatches(const BatchProperties& properties, std::size_t firstV
     _indicesInDrawingOrder.resize(firstIndex);
     return;
   }
-  const bool isTranslucentPicture =
-      properties.kind == Batch::Kind::Picture && !properties.texture->IsOpaque();
-  const bool canBeSimplified =
-      properties.kind != Batch::Kind::Glyphs && !(isTranslucentPicture && area.shapes.empty());
-  if (canBeSimplified && IsLarge(Intersect(triangles.bounds, box), _size))
+  if (CanBeSimplified(properties, area) && IsLarge(Intersect(triangles.bounds, box), _size))
     AddLargeQuadsInParts(properties, triangles);
   else
     AddToBatch(properties, triangles);
@@ -297,7 +300,7 @@ void Batches::AddLargeQuadsInParts(const BatchProperties& properties, const Grap
     const std::optional<Quad> quad = FindQuad(_vertices, indices);
     if (!quad || !IsLarge(Intersect(GetBounds(*quad), {area.lowerLeft, area.upperRight}), _size)) continue;
     AddToBatch(properties, GetTriangles(firstRemaining, i));
-    for (const QuadPart& part : _quadParts.Divide(*quad, area)) AddPart(properties, part);
+    for (const QuadPart& part : _quadParts.Divide(*quad, area, properties.texture)) AddPart(properties, part);
     firstRemaining = i + QuadIndices.size();
   }
   AddToBatch(properties, GetTriangles(firstRemaining, triangles.endIndex));

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/texture.h"
+#include "engine/draw/visible_parts.h"
+
 namespace engine {
 
 using base::Bounds;
@@ -98,6 +101,31 @@ Bounds GetBox(const ClipShape& shape, float margin) {
   return box;
 }
 
+// Returns the areas of the target that show the visible parts of the texture, or the whole rectangle if it
+// can't be divided. `texture` can be null.
+std::vector<Bounds> GetVisibleAreas(const Quad& quad, const Texture* texture) {
+  const auto& [start, upper, end, right] = quad;
+  const Vec2 shownPart = end.texturePosition - start.texturePosition;
+  const bool isDivisible =
+      texture && !texture->VisibleParts().empty() && shownPart.x != 0 && shownPart.y != 0;
+  if (!isDivisible) return {GetBounds(quad)};
+  const Vec2 scale = (end.position - start.position) / shownPart;
+  // When a picture is drawn smaller, its colours spread by up to this many pixels. If only its width is
+  // smaller, they spread by as many texels along its height, because a mipmap is smaller in both directions.
+  constexpr float MaxSpread = 3;
+  const Vec2 size{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+  const float texelsPerPixel = std::max(size.x / std::abs(scale.x), size.y / std::abs(scale.y));
+  const bool hasMargin = std::min(size.x, size.y) * VisiblePartMargin >= MaxSpread * texelsPerPixel;
+  if (!hasMargin) return {GetBounds(quad)};
+  std::vector<Bounds> areas;
+  for (const base::Rect& part : texture->VisibleParts()) {
+    Bounds& area = areas.emplace_back();
+    for (const Vec2 corner : {part.Min(), part.Max()})
+      area.Add(start.position + (corner - start.texturePosition) * scale);
+  }
+  return areas;
+}
+
 // Sorts the coordinates, and removes those outside the rectangle.
 void SortCuts(std::vector<float>& cuts, float low, float high) {
   std::erase_if(cuts, [&](float cut) { return cut < low || cut > high; });
@@ -140,7 +168,7 @@ void QuadParts::CutOutside(const ClipShape& shape) {
   _rows.insert(_rows.end(), {std::floor(outside.low.y), std::ceil(outside.high.y)});
 }
 
-std::span<const QuadPart> QuadParts::Divide(const Quad& quad, const ClipArea& area) {
+std::span<const QuadPart> QuadParts::Divide(const Quad& quad, const ClipArea& area, const Texture* texture) {
   const Bounds visible = Intersect(GetBounds(quad), {area.lowerLeft, area.upperRight});
   _columns = {visible.low.x, visible.high.x};
   _rows = {visible.low.y, visible.high.y};
@@ -155,16 +183,20 @@ std::span<const QuadPart> QuadParts::Divide(const Quad& quad, const ClipArea& ar
   SortCuts(_columns, visible.low.x, visible.high.x);
   SortCuts(_rows, visible.low.y, visible.high.y);
 
+  const std::vector<Bounds> textureAreas = GetVisibleAreas(quad, texture);
   _parts.clear();
   for (std::size_t row = 0; row + 1 < _rows.size(); ++row)
     for (std::size_t column = 0; column + 1 < _columns.size(); ++column) {
-      const Vec2 low{_columns[column], _rows[row]};
-      const Vec2 high{_columns[column + 1], _rows[row + 1]};
-      const Visibility coverage = GetVisibility(edges, {low, high});
+      const Bounds cell{{_columns[column], _rows[row]}, {_columns[column + 1], _rows[row + 1]}};
+      const Visibility coverage = GetVisibility(edges, cell);
       if (coverage == Visibility::Hidden) continue;
-      _parts.push_back({.quad = {GetVertexAt(quad, low), GetVertexAt(quad, {low.x, high.y}),
-                                 GetVertexAt(quad, high), GetVertexAt(quad, {high.x, low.y})},
-                        .isFilled = coverage == Visibility::Full});
+      for (const Bounds& textureArea : textureAreas) {
+        const auto [low, high] = Intersect(cell, textureArea);
+        if (low.x >= high.x || low.y >= high.y) continue;
+        _parts.push_back({.quad = {GetVertexAt(quad, low), GetVertexAt(quad, {low.x, high.y}),
+                                   GetVertexAt(quad, high), GetVertexAt(quad, {high.x, low.y})},
+                          .isFilled = coverage == Visibility::Full});
+      }
     }
   return _parts;
 }

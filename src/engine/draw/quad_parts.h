@@ -1,5 +1,5 @@
 // Divides large rectangles into parts. Most parts aren't near an edge of the rectangle or of a mask, so they
-// can be drawn with a simpler shader.
+// can be drawn with a simpler shader. Transparent parts of pictures are left out.
 #pragma once
 
 #include <array>
@@ -11,6 +11,8 @@
 #include "engine/draw/gpu_vertex.h"
 
 namespace engine {
+
+class Texture;
 
 // The corners of an upright rectangle: bottom left, top left, top right and bottom right, or the same
 // mirrored.
@@ -29,8 +31,9 @@ struct QuadPart {
 
 class QuadParts {
  public:
-  // Returns the visible parts of `quad`. They are valid until the next call.
-  std::span<const QuadPart> Divide(const Quad& quad, const ClipArea& area);
+  // Returns the visible parts of `quad`. They are valid until the next call. `texture` is null if the
+  // rectangle shows no picture.
+  std::span<const QuadPart> Divide(const Quad& quad, const ClipArea& area, const Texture* texture);
 
  private:
   void CutInside(const ClipShape& shape);

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <future>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -54,6 +55,13 @@ class Texture : public base::Tracked {
 
   // Returns true if all pixels are known to be opaque. Doesn't wait for a picture that is being decoded.
   bool IsOpaque() const { return _pixels.isOpaque && !_decodedPixels.valid(); }
+
+  // Returns the parts that aren't transparent (see visible_parts.h), or an empty list if the whole texture
+  // must be drawn, for example because the picture is being decoded.
+  std::span<const base::Rect> VisibleParts() const {
+    if (_isReleased || _decodedPixels.valid()) return {};
+    return _pixels.visibleParts;
+  }
 
   // Begins to decode the file on another thread, unless its pixels are already in memory.
   void RequestPixels();

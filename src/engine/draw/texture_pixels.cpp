@@ -12,6 +12,7 @@
 
 #include "engine/draw/picture_reduction.h"
 #include "engine/draw/plain_png.h"
+#include "engine/draw/visible_parts.h"
 
 namespace engine {
 
@@ -94,6 +95,7 @@ TexturePixels DecodeAndReduce(const base::Bytes& file, float reduction) {
   TexturePixels pixels = PreparePixels(std::move(*bitmap));
   if (reduction > 1) pixels.levels[0] = ShrinkBitmap(pixels.levels[0], reduction);
   pixels.reduction = reduction;
+  if (!pixels.isOpaque) pixels.visibleParts = FindVisibleParts(pixels.levels[0]);
   AddMipmaps(pixels);
   return pixels;
 }

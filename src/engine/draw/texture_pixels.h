@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/files.h"
+#include "base/geometry.h"
 #include "engine/draw/bitmap.h"
 
 namespace engine {
@@ -17,7 +18,9 @@ struct TexturePixels {
   // Whether each pixel is at least half opaque. Empty if the whole picture is opaque.
   std::vector<bool> isMostlyOpaque;
   bool isOpaque = false;  // whether all pixels are opaque
-  float reduction = 1;    // see picture_reduction.h
+  // The parts that aren't transparent (see visible_parts.h). Empty if they aren't known.
+  std::vector<base::Rect> visibleParts;
+  float reduction = 1;  // see picture_reduction.h
 };
 
 // Multiplies the colours by alpha. The result has no mipmaps yet.
