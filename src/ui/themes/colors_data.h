@@ -125,7 +125,7 @@ struct ColorsData {
     Colour Better, Worse;
   };
   struct HintColors {
-    Colour Target, Alternative, NoteGood, NoteBad, NoteAdd, Scrim, CellTint, SkyTop, SkyBottom, Meadow,
+    Colour Target, Alternative, NoteGood, NoteBad, NoteAdd, Scrim, CellTint, Sky, SkyTop, SkyBottom, Meadow,
         MeadowShade, Watcher;
   };
 };
