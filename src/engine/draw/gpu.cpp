@@ -234,7 +234,13 @@ void Gpu::DeleteUnusedTextures() {
 void Gpu::BeginDrawing(const Target& target, std::optional<Colour> background) {
   DeleteUnusedTextures();
 
-  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
+  int previousFramebuffer = 0;
+  glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &previousFramebuffer);
+  const unsigned framebuffer = FramebufferOf(target);
+  // If the previous drawing had another target, wait for it. Otherwise, a software renderer may process both
+  // drawings at the same time, and keep the textures of this one in memory long after they were deleted.
+  if (framebuffer != static_cast<unsigned>(previousFramebuffer)) glFinish();
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   const auto x = static_cast<int>(target.area.x);
   const auto y = static_cast<int>(target.area.y);
   const auto width = static_cast<int>(target.area.width);
