@@ -237,8 +237,9 @@ void Gpu::BeginDrawing(const Target& target, std::optional<Colour> background) {
   int previousFramebuffer = 0;
   glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &previousFramebuffer);
   const unsigned framebuffer = FramebufferOf(target);
-  // If the previous drawing had another target, wait for it. Otherwise, a software renderer may process both
-  // drawings at the same time, and keep the textures of this one in memory long after they were deleted.
+  // When the target changes, wait until the previous drawing is finished. A software renderer could otherwise
+  // begin this drawing at the same time. It would then keep the textures of this drawing in memory long after
+  // they were deleted.
   if (framebuffer != static_cast<unsigned>(previousFramebuffer)) glFinish();
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   const auto x = static_cast<int>(target.area.x);
