@@ -141,8 +141,8 @@ class RarelyDrawingFrameRunner final : public drive::IFrameRunner {
   test::FrameTimer _timer;
 };
 
-// Measures the peak memory during three weeks of play. Target: less than 190 MB if the game runs in a visible
-// window. Run only one tour per process. Otherwise, the result may be the peak of an earlier tour.
+// Measures the peak memory during three weeks of play. Target: at most 223 MB on a phone, if the game runs in
+// a visible window. Run only one tour per process. Otherwise, the result may be the peak of an earlier tour.
 void PeakMemoryOfTour(benchmark::State& state) {
   for (auto _ : state) {
     const YearOfHistory history;

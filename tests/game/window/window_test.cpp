@@ -301,8 +301,8 @@ TEST_F(GiantBoardTest, MagnifiedBoardDoesNotCoverTheRestOfTheWindow) {
   const base::Rect board =
       base::Rect::FromCorners(PlaceOf("cell_0_0").Min() - LineWidth, PlaceOf("cell_15_15").Max() + LineWidth);
   const base::Rect timer = PlaceOf("timer");
-  // The first frame decodes large pictures and draws all of them. Later frames leave out their transparent
-  // parts, which can change how some colours are rounded.
+  // The first frame draws large pictures completely. Later frames leave out their transparent parts, which
+  // can change how some colours are rounded.
   _engine.GetRenderer().ReadScreen();
   const engine::Bitmap before = _engine.GetRenderer().ReadScreen().value();
   Magnify();
